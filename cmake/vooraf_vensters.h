@@ -1,0 +1,3 @@
+#pragma once
+#include "vooraf_kern.h"
+#include <QtWidgets>

@@ -1,0 +1,79 @@
+#pragma once
+#include <QByteArray>
+#include <QDateTime>
+#include <QString>
+#include <functional>
+#include <vector>
+
+class Bestandsstroom;
+
+// The one place that talks to the disk about files as a whole. Paths are native ("/"); a "\" is turned here, just
+// before the system is asked. Names are taken exactly: a name that comes from a tree, a template or a package and may
+// differ in letter case goes through zoekBestand first.
+namespace Bestandssysteem
+{
+// The path as it stands on disk: exactly, or else folder by folder without regard to case; unchanged when absent.
+QString zoekBestand(const QString& pad);
+// Absolute, without "..", "//" and symbolic links, also for a file that does not exist yet.
+QString canoniek(const QString& pad);
+bool zelfdeBestand(const QString& a, const QString& b);
+bool ligtIn(const QString& pad, const QString& map);
+
+bool bestaat(const QString& pad); // a file, links followed
+bool mapBestaat(const QString& pad);
+qint64 grootte(const QString& pad); // -1 when there is none
+QDateTime gewijzigdOp(const QString& pad);
+
+// File attributes: 0x80 normal, 0x01 read-only, 0x20 archive ("changed since the last save"), 0x02 hidden. Setting
+// replaces all of them. Read-only is the owner's write bit, on files only; the archive mark is the owner's execute bit, so that it
+// survives a crash. Only the writers of a tree's record files set that mark.
+constexpr unsigned normaal = 0x80, alleenLezen = 0x01, archief = 0x20, verborgen = 0x02;
+unsigned attributen(const QString& pad); // 0xFFFFFFFF when there is none
+bool zetAttributen(const QString& pad, unsigned attributen);
+
+bool verwijder(const QString& pad);                          // refuses a read-only file
+bool hernoem(const QString& oud, const QString& nieuw);      // refuses an existing target; may cross disks
+bool kopieer(const QString& bron, const QString& doel, bool nietOverschrijven); // keeps time and attributes
+bool maakMap(const QString& pad);                            // one level
+bool maakMappen(const QString& pad);                         // with all parents
+bool verwijderMap(const QString& pad);                       // only when empty
+
+// Puts a complete new file in place of another in one step. `schrijf` fills the new file; when it raises or the disk
+// refuses, the old file stays as it was, the half-written one is removed, and the exception goes on.
+// Without `meteenVast` the disk may take its time: enough for files that a crash of the program may not harm but that
+// are made anew from others after a power cut.
+void vervangBestand(const QString& pad, const std::function<void(Bestandsstroom&)>& schrijf,
+                    bool meteenVast = true);
+void vervangBestand(const QString& pad, const QByteArray& inhoud, bool meteenVast = true);
+// The last step alone: `nieuw` is complete; it is flushed and takes the name of `pad`.
+bool vervangDoor(const QString& pad, const QString& nieuw);
+
+// True when another opener, in this process or another, holds the file. A missing file is free.
+bool inGebruik(const QString& pad);
+
+struct Ingang {
+    QString naam;
+    bool isMap = false;
+    bool isVerborgen = false;
+    qint64 grootte = 0;
+    QDateTime gewijzigd;
+};
+// Everything in a folder, hidden entries too, without "." and "..", by name. Links to folders count as files.
+std::vector<Ingang> inhoudVanMap(const QString& map);
+
+// Holds a file locked for as long as it lives; the system lets go when the process dies.
+class Slot
+{
+public:
+    ~Slot() { geefVrij(); }
+    bool neem(const QString& pad); // creates the file when it is missing; false when somebody has it
+    void geefVrij();
+    bool vast() const { return fd >= 0; }
+    Slot() = default;
+    Slot(const Slot&) = delete;
+    Slot& operator=(const Slot&) = delete;
+
+private:
+    int fd = -1;
+};
+} // namespace Bestandssysteem

@@ -1,0 +1,61 @@
+#pragma once
+#include <QDateTime>
+#include <QLocale>
+#include <QString>
+#include <QUrl>
+#include <memory>
+
+// Everything the program asks of the world outside: clock, keys, folders, and each change on disk. Tests put another
+// object in its place to fix the date, hold Ctrl, fill the disk or cut the power.
+class Buitenwereld
+{
+public:
+    virtual ~Buitenwereld() = default;
+
+    virtual QDateTime nu() const;
+    QDate vandaag() const { return nu().date(); }
+    virtual QLocale locale() const;
+    // The separator in the user's short dates, "-" when the locale has no single clear one.
+    virtual QString datumscheider() const;
+    virtual Qt::KeyboardModifiers toetsen() const;
+
+    // The program file without regard to later renames; KWISTEL_MAP replaces its folder.
+    virtual QString programmabestand() const;
+    // Where settings, templates and help live, with a closing "/": beside the program file when that can be written,
+    // else in the user's data folder.
+    virtual QString programmamap() const;
+    virtual QString documentenmap() const;
+    virtual QString gebruikersinstellingenmap() const; // with a closing "/"
+    virtual QString looptijdmap() const; // one per user, gone after a restart of the computer
+    virtual qint64 vrijeRuimte(const QString& pad) const;
+
+    // Opens a file, folder or web page with the user's own program. Never a command line.
+    virtual bool open(const QUrl& adres);
+    virtual bool startProgramma(const QString& bestand, const QStringList& argumenten);
+
+    // Changes on disk. The results are those of the system calls, errno included.
+    virtual int openBestand(const QByteArray& pad, int vlaggen, int rechten);
+    virtual qint64 schrijf(int fd, const void* bytes, qint64 aantal);
+    virtual int kapAf(int fd, qint64 grootte);
+    virtual int naarSchijf(int fd);
+    virtual int hernoem(const QByteArray& oud, const QByteArray& nieuw, bool vervang);
+    virtual int verwijder(const QByteArray& pad);
+    virtual int maakMap(const QByteArray& pad);
+    virtual int verwijderMap(const QByteArray& pad);
+    virtual int zetRechten(const QByteArray& pad, unsigned rechten);
+};
+
+Buitenwereld& buitenwereld();
+
+// Puts another world in place for as long as it lives.
+class Buitenwereldwissel
+{
+public:
+    explicit Buitenwereldwissel(Buitenwereld& wereld);
+    ~Buitenwereldwissel();
+    Buitenwereldwissel(const Buitenwereldwissel&) = delete;
+    Buitenwereldwissel& operator=(const Buitenwereldwissel&) = delete;
+
+private:
+    Buitenwereld* vorige;
+};

@@ -1,0 +1,57 @@
+#pragma once
+#include <QString>
+#include <atomic>
+#include <condition_variable>
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <mutex>
+#include <thread>
+
+// A 32-bit number, never 0, that no other living thread has; log lines print it in 8 hexadecimal digits.
+std::uint32_t huidigeThreadId();
+bool isHoofdthread();
+
+// Carries a call out on the main thread while the caller waits; on the main thread it runs at once. What the call
+// raises comes back to the caller.
+void opHoofdthread(const std::function<void()>& aanroep);
+
+// A worker. Its id is known from construction; it waits until start. Waiting for it on the main thread goes on serving
+// calls that it sends there, and nothing else. The destructor of a derived class begins with stopEnWacht, because
+// Execute uses its members.
+class ClsThread
+{
+public:
+    explicit ClsThread(const QString& naam);
+    virtual ~ClsThread();
+    ClsThread(const ClsThread&) = delete;
+    ClsThread& operator=(const ClsThread&) = delete;
+
+    void start();
+    void Terminate() { beeindigd = true; }
+    bool Terminated() const { return beeindigd; }
+    void wacht(); // starts it when nobody has
+    void stopEnWacht();
+    bool isKlaar() const { return klaar; }
+    std::uint32_t threadId() const { return id; }
+    QString naam() const { return threadnaam; }
+
+    // Runs on the main thread when Execute has ended, however it ended.
+    std::function<void()> OnTerminate;
+
+protected:
+    virtual void Execute() = 0; // what it raises is caught, kept for the log and not passed on
+    void synchroniseer(const std::function<void()>& aanroep) { opHoofdthread(aanroep); }
+
+private:
+    void loop();
+    void wachtOpEinde();
+
+    QString threadnaam;
+    std::uint32_t id = 0;
+    std::atomic<bool> beeindigd = false, klaar = false;
+    bool gestart = false, afgedankt = false;
+    std::mutex slot;
+    std::condition_variable toestand;
+    std::thread thread;
+};

@@ -1,0 +1,15 @@
+#pragma once
+#include <QStringView>
+
+// The order of texts in every sorted list: Dutch collation with digits compared as numbers. Stored texts are found by
+// this order, so two different texts are never equal in it, except where a search ignores accents.
+namespace Tekstvolgorde
+{
+enum Vlaggen : unsigned { exact = 0, negeerHoofdletters = 0x01, negeerAccenten = 0x20 };
+
+// -1, 0 or 1. Thread safe and without allocation for plain ASCII texts.
+int vergelijk(QStringView a, QStringView b, unsigned vlaggen);
+
+// A key whose byte order is that of vergelijk, for sorting long lists.
+QByteArray sorteersleutel(QStringView text, unsigned vlaggen);
+} // namespace Tekstvolgorde

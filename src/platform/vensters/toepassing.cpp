@@ -1,0 +1,61 @@
+#include "toepassing.h"
+#include "platform/clsThread.h"
+#include "veilig.h"
+#include <QTimerEvent>
+
+Toepassing::Toepassing(int& argc, char** argv) : QApplication(argc, argv) {}
+
+Toepassing* Toepassing::huidige() { return qobject_cast<Toepassing*>(QCoreApplication::instance()); }
+
+bool Toepassing::notify(QObject* ontvanger, QEvent* gebeurtenis)
+{
+    bool uit = false;
+    voerVeiligUit("Toepassing::notify", [&] { uit = QApplication::notify(ontvanger, gebeurtenis); });
+    // Arms one pass for when the queue is empty. What the pass itself causes waits a little, so that a handler that
+    // always changes something can't keep the processor busy.
+    if (!idleGepland && (idleHandler || idleAltijd) && isHoofdthread() && ontvanger != this) {
+        idleGepland = true;
+        idletimer.start(naIdle ? 50 : 0, this);
+        naIdle = false;
+    }
+    return uit;
+}
+
+void Toepassing::timerEvent(QTimerEvent* gebeurtenis)
+{
+    if (gebeurtenis->timerId() != idletimer.timerId()) {
+        QApplication::timerEvent(gebeurtenis);
+        return;
+    }
+    idletimer.stop();
+    idleGepland = false;
+    naIdle = true;
+    // Not inside a modal dialog, nor inside itself.
+    if (inIdle || activeModalWidget() || activePopupWidget())
+        return;
+    inIdle = true;
+    if (idleAltijd)
+        voerVeiligUit("idle", idleAltijd);
+    if (const auto handler = idleHandler)
+        voerVeiligUit("idle", handler);
+    inIdle = false;
+}
+
+void Toepassing::zetIdle(const void* eigenaar, std::function<void()> handler)
+{
+    idleEigenaar = eigenaar;
+    idleHandler = std::move(handler);
+}
+
+void Toepassing::wisIdle(const void* eigenaar)
+{
+    if (idleEigenaar == eigenaar)
+        zetIdle(nullptr, {});
+}
+
+void Toepassing::zetIdleAltijd(std::function<void()> handler) { idleAltijd = std::move(handler); }
+
+void verwerkBerichten() { QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents); }
+
+Zandloper::Zandloper() { QApplication::setOverrideCursor(Qt::WaitCursor); }
+Zandloper::~Zandloper() { QApplication::restoreOverrideCursor(); }

@@ -1,0 +1,42 @@
+#pragma once
+#include <QApplication>
+#include <QBasicTimer>
+#include <functional>
+
+// The application object: last net for exceptions, and the one idle dispatcher. The idle handler of the active window
+// runs once each time the event queue has become empty; nothing polls.
+class Toepassing : public QApplication
+{
+    Q_OBJECT
+public:
+    Toepassing(int& argc, char** argv);
+    bool notify(QObject* ontvanger, QEvent* gebeurtenis) override;
+
+    // The window that becomes active sets its handler, under its own address; it can only take away its own.
+    void zetIdle(const void* eigenaar, std::function<void()> handler);
+    void wisIdle(const void* eigenaar);
+    // Runs at every idle pass, before the window's handler (online matching, running copies).
+    void zetIdleAltijd(std::function<void()> handler);
+
+    static Toepassing* huidige();
+
+protected:
+    void timerEvent(QTimerEvent* gebeurtenis) override;
+
+private:
+    const void* idleEigenaar = nullptr;
+    std::function<void()> idleHandler, idleAltijd;
+    QBasicTimer idletimer;
+    bool idleGepland = false, naIdle = false, inIdle = false;
+};
+
+// Repaints and timers during long work; no keys and no mouse, so that no second command starts inside the first.
+void verwerkBerichten();
+
+// The hourglass, for as long as it lives.
+class Zandloper
+{
+public:
+    Zandloper();
+    ~Zandloper();
+};

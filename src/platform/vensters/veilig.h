@@ -1,0 +1,18 @@
+#pragma once
+#include <QString>
+#include <functional>
+#include <utility>
+
+// Every handler of a window is bound through veilig: an exception shows its message, is noted under the handler's name,
+// and the program goes on.
+void voerVeiligUit(const char* naam, const std::function<void()>& handeling);
+
+// Who shows the message; without one it goes to the standard error output.
+void zetFoutmelder(std::function<void(const QString&)> melder);
+
+template <typename Functie> auto veilig(const char* naam, Functie functie)
+{
+    return [naam, functie = std::move(functie)](auto&&... argumenten) {
+        voerVeiligUit(naam, [&] { functie(std::forward<decltype(argumenten)>(argumenten)...); });
+    };
+}

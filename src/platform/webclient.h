@@ -1,0 +1,40 @@
+#pragma once
+#include <QByteArray>
+#include <QList>
+#include <QPair>
+#include <QString>
+#include <QUrl>
+#include <atomic>
+#include <functional>
+
+class QNetworkReply;
+
+// Blocking requests for worker threads. No redirect is followed, every request ends in time, and an error text never
+// shows the query of an address.
+class Webclient
+{
+public:
+    struct Antwoord {
+        int status = 0; // 0: no answer at all
+        QByteArray inhoud;
+        QList<QPair<QByteArray, QByteArray>> koppen;
+        QString fout;
+        QByteArray kop(const QByteArray& naam) const; // first of that name, without case
+    };
+    explicit Webclient(int seconden = 30);
+    void afbreken() { stop = true; } // from any thread
+
+    Antwoord haal(const QUrl& adres);
+    Antwoord stuur(const QUrl& adres, const QByteArray& inhoud, const QByteArray& inhoudstype);
+    // Writes beside the target and renames when complete. `voortgang` gets received and total (0: unknown).
+    Antwoord download(const QUrl& adres, const QString& pad, const std::function<void(qint64, qint64)>& voortgang = {});
+
+    static QString zonderGeheimen(const QUrl& adres);
+    static bool isVerbonden();
+
+private:
+    Antwoord vraag(const QUrl& adres, const QByteArray* inhoud, const QByteArray& inhoudstype,
+                   const std::function<void(QNetworkReply&)>& ontvangst);
+    int seconden;
+    std::atomic<bool> stop = false;
+};

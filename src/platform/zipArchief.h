@@ -1,0 +1,44 @@
+#pragma once
+#include <QDateTime>
+#include <QString>
+#include <functional>
+#include <memory>
+#include <vector>
+
+// ZIP archives. Names are written in UTF-8 and kept as given; reading takes "/" and "\" for the same.
+class ZipSchrijver
+{
+public:
+    explicit ZipSchrijver(const QString& pad); // replaces the file when sluit has succeeded
+    ~ZipSchrijver();                           // without sluit nothing is left on disk
+    void voegToe(const QString& naamInArchief, const QString& bestand);
+    void voegToe(const QString& naamInArchief, const QByteArray& inhoud, const QDateTime& tijd);
+    void sluit(const std::function<void(double)>& voortgang = {}); // raises when the disk refuses
+
+private:
+    struct Inhoud;
+    std::unique_ptr<Inhoud> d;
+};
+
+class ZipLezer
+{
+public:
+    struct Ingang {
+        QString naam;
+        qint64 grootte = 0; // unpacked
+        QDateTime tijd;
+    };
+    explicit ZipLezer(const QString& pad); // raises when it is no archive
+    ~ZipLezer();
+    const std::vector<Ingang>& ingangen() const;
+    int zoek(const QString& naam) const; // -1 when absent; without regard to case
+    QByteArray lees(int index, qint64 hoogstens) const;
+
+    // The one way out to disk: a name that would leave the folder is refused with an exception. Without subfolders
+    // every file lands in the folder itself. Existing files are replaced.
+    void pakUit(int index, const QString& map, bool metSubmappen) const;
+
+private:
+    struct Inhoud;
+    std::unique_ptr<Inhoud> d;
+};

@@ -1,0 +1,3 @@
+#include "clsVertaler.h"
+QString ClsVertaler::vertaal(const QString& text) { return text; }
+QString ClsVertaler::vertaalTerug(const QString& text) { return text; }

@@ -1,0 +1,59 @@
+#pragma once
+#include <QString>
+#include <atomic>
+#include <cstdint>
+#include <map>
+
+// Program-wide state and constants, usable before and after every window. Windows and threads change these on the main
+// thread only, unless a line says otherwise.
+
+// Detailed logging: trace lines are written only while it is on.
+extern std::atomic<bool> uitgebreidLoggen;
+
+// The owner-thread guard of the record files: while the switch is on, only the owner's changes get through.
+extern std::atomic<bool> alleenLezenModus;
+extern std::atomic<std::uint32_t> eigenaarThreadId;
+bool magWijzigen(); // for the calling thread
+
+// The program's version text and kind.
+extern QString versieTekst;
+extern bool isTestversie, isRcVersie;
+extern bool onlineSchakelaar; // started with the option that shows the online page
+
+// The settings file in use, a bare name in the program folder.
+extern QString programmaIniNaam;
+
+extern QString veiligheidskopiePad;
+extern QString vuskoServerUrl;
+extern int onlineServerStatus;
+extern std::uint32_t referentiepersoonId;
+extern bool programmaStart, programmaSluit; // while the program starts; from the moment it ends
+extern int aantalProgrammaKopieen;
+
+// Whether the privacy filter applies in a thread. A thread that never said so has it applied.
+enum ePrivacyfilterStatus : int { pfsToepassen = 0, pfsGevraagdNiet = 1, pfsNietToepassen = 2 };
+namespace Privacystatus
+{
+int huidige();
+int van(std::uint32_t threadId);
+void zet(int status);                          // of the calling thread
+void zetVan(std::uint32_t threadId, int status);
+
+// The calling thread's status for as long as it lives; puts the old one back, also after an exception.
+class Wacht
+{
+public:
+    explicit Wacht(int status) : vorige(huidige()) { zet(status); }
+    ~Wacht() { zet(vorige); }
+    Wacht(const Wacht&) = delete;
+    Wacht& operator=(const Wacht&) = delete;
+
+private:
+    int vorige;
+};
+} // namespace Privacystatus
+
+namespace NsKwistel
+{
+inline const QString programmatitel = QStringLiteral("Kwistel - Gratis stamboomprogramma");
+} // namespace NsKwistel

@@ -1,0 +1,126 @@
+#include "testomgeving.h"
+#include "services/nsKwistel.h"
+#include <QDir>
+#include <QLocale>
+#include <cerrno>
+#include <clocale>
+#include <fcntl.h>
+
+namespace
+{
+std::unique_ptr<QTemporaryDir> map;
+std::unique_ptr<Testwereld> wereld;
+std::unique_ptr<Buitenwereldwissel> wissel;
+Meldingscript script;
+
+class PerTest : public ::testing::EmptyTestEventListener
+{
+    void OnTestStart(const ::testing::TestInfo&) override
+    {
+        wissel.reset();
+        map = std::make_unique<QTemporaryDir>(QDir::tempPath() + QStringLiteral("/kw-XXXXXX"));
+        wereld = std::make_unique<Testwereld>();
+        wereld->map = map->path();
+        for (const char* sub : {"programma", "documenten", "looptijd"})
+            QDir(map->path()).mkpath(QString::fromLatin1(sub));
+        wissel = std::make_unique<Buitenwereldwissel>(*wereld);
+        script.leeg();
+        script.gezien.clear();
+        zetMeldingen(&script);
+        Privacystatus::zet(pfsNietToepassen);
+    }
+    void OnTestEnd(const ::testing::TestInfo&) override
+    {
+        if (!script.isLeeg())
+            ADD_FAILURE() << "an expected message did not come";
+        wissel.reset();
+        map.reset();
+    }
+};
+} // namespace
+
+void bereidTestprocesVoor()
+{
+    if (qEnvironmentVariableIsEmpty("KWISTEL_TESTSCHERM"))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("TZ", "Europe/Amsterdam");
+    QLocale::setDefault(QLocale(QLocale::Dutch, QLocale::Netherlands));
+}
+
+void Testomgeving::SetUp()
+{
+    std::setlocale(LC_NUMERIC, "C");
+    ::testing::UnitTest::GetInstance()->listeners().Append(new PerTest);
+}
+
+Testwereld& testwereld() { return *wereld; }
+QString testmap() { return map->path() + QLatin1Char('/'); }
+Meldingscript& meldingscript() { return script; }
+
+IMeldingen::Antwoord Meldingscript::toon(const Vraag& vraag)
+{
+    gezien << vraag.text;
+    if (stappen.empty() || !vraag.text.contains(stappen.front().deel)) {
+        ADD_FAILURE() << "unexpected message: " << vraag.text.toStdString();
+        return {vraag.metAnnuleer ? 2 : 7, false};
+    }
+    const Antwoord antwoord = stappen.front().antwoord;
+    stappen.pop_front();
+    return antwoord;
+}
+
+void Meldingscript::verwacht(const QString& deelVanText, int resultaat, bool onthouden)
+{
+    stappen.push_back({deelVanText, {resultaat, onthouden}});
+}
+
+Stroomuitval::Stroomuitval(qint64 na, Telling telling) : grens(na), soort(telling)
+{
+    static_cast<Testwereld&>(*this) = testwereld();
+    wissel = std::make_unique<Buitenwereldwissel>(*this);
+}
+
+Stroomuitval::~Stroomuitval() = default;
+
+bool Stroomuitval::mag(qint64 aantalBytes)
+{
+    if (uit || teller + (soort == bytes ? aantalBytes : 1) > grens) {
+        uit = true;
+        errno = EIO;
+        return false;
+    }
+    teller += soort == bytes ? aantalBytes : 1;
+    return true;
+}
+
+int Stroomuitval::openBestand(const QByteArray& pad, int vlaggen, int rechten)
+{
+    if ((vlaggen & (O_CREAT | O_TRUNC)) && !mag())
+        return -1;
+    return Buitenwereld::openBestand(pad, vlaggen, rechten);
+}
+
+qint64 Stroomuitval::schrijf(int fd, const void* inhoud, qint64 aantal)
+{
+    if (uit || soort == aanroepen)
+        return mag() ? Buitenwereld::schrijf(fd, inhoud, aantal) : -1;
+    // The last write before the cut arrives in part.
+    const qint64 deel = std::min(aantal, grens - teller);
+    if (deel > 0)
+        Buitenwereld::schrijf(fd, inhoud, deel);
+    return mag(aantal) ? aantal : -1;
+}
+
+int Stroomuitval::kapAf(int fd, qint64 grootte) { return mag() ? Buitenwereld::kapAf(fd, grootte) : -1; }
+int Stroomuitval::naarSchijf(int fd) { return mag() ? Buitenwereld::naarSchijf(fd) : -1; }
+int Stroomuitval::hernoem(const QByteArray& oud, const QByteArray& nieuw, bool vervang)
+{
+    return mag() ? Buitenwereld::hernoem(oud, nieuw, vervang) : -1;
+}
+int Stroomuitval::verwijder(const QByteArray& pad) { return mag() ? Buitenwereld::verwijder(pad) : -1; }
+int Stroomuitval::maakMap(const QByteArray& pad) { return mag() ? Buitenwereld::maakMap(pad) : -1; }
+int Stroomuitval::verwijderMap(const QByteArray& pad) { return mag() ? Buitenwereld::verwijderMap(pad) : -1; }
+int Stroomuitval::zetRechten(const QByteArray& pad, unsigned rechten)
+{
+    return mag() ? Buitenwereld::zetRechten(pad, rechten) : -1;
+}

@@ -1,0 +1,106 @@
+#pragma once
+#include "platform/buitenwereld.h"
+#include "services/meldingen.h"
+#include <QStringList>
+#include <QTemporaryDir>
+#include <deque>
+#include <gtest/gtest.h>
+
+// What every test stands in: no screen, a fixed clock, a Dutch locale and folders of its own. A message box that no
+// script expects fails the test instead of waiting.
+
+// Before the application object exists.
+void bereidTestprocesVoor();
+
+class Testwereld : public Buitenwereld
+{
+public:
+    QDateTime nu() const override { return tijd; }
+    QLocale locale() const override { return QLocale(QLocale::Dutch, QLocale::Netherlands); }
+    QString datumscheider() const override { return QStringLiteral("-"); }
+    Qt::KeyboardModifiers toetsen() const override { return ingedrukt; }
+    QString programmamap() const override { return map + QStringLiteral("/programma/"); }
+    QString programmabestand() const override { return map + QStringLiteral("/programma/Kwistel"); }
+    QString documentenmap() const override { return map + QStringLiteral("/documenten"); }
+    QString gebruikersinstellingenmap() const override { return map + QStringLiteral("/instellingen/"); }
+    QString looptijdmap() const override { return map + QStringLiteral("/looptijd"); }
+    qint64 vrijeRuimte(const QString& pad) const override
+    {
+        return ruimte >= 0 ? ruimte : Buitenwereld::vrijeRuimte(pad);
+    }
+    bool open(const QUrl& adres) override
+    {
+        geopend << adres.toString();
+        return true;
+    }
+    bool startProgramma(const QString& bestand, const QStringList&) override
+    {
+        geopend << bestand;
+        return true;
+    }
+
+    QDateTime tijd = QDateTime(QDate(2026, 6, 15), QTime(12, 0));
+    Qt::KeyboardModifiers ingedrukt;
+    qint64 ruimte = -1; // -1: as the disk says
+    QString map;
+    QStringList geopend; // what would have been shown in other programs
+};
+
+// The world of the running test; each test begins with a fresh one and an empty folder.
+Testwereld& testwereld();
+QString testmap(); // ends in "/"
+
+// Answers in order. A question without an answer, and an answer without a question, fail the test.
+class Meldingscript : public IMeldingen
+{
+public:
+    Antwoord toon(const Vraag& vraag) override;
+    void verwacht(const QString& deelVanText, int resultaat = 7, bool onthouden = false);
+    QStringList gezien;
+    bool isLeeg() const { return stappen.empty(); }
+    void leeg() { stappen.clear(); }
+
+private:
+    struct Stap {
+        QString deel;
+        Antwoord antwoord;
+    };
+    std::deque<Stap> stappen;
+};
+Meldingscript& meldingscript();
+
+// Stops the program's writing after a number of changes on disk (or bytes): from then on the disk stays as it is and
+// every change is refused, as after a power cut. Build it, work, throw the objects away, let it end, and look at what a
+// new start finds.
+class Stroomuitval : public Testwereld
+{
+public:
+    enum Telling { aanroepen, bytes };
+    Stroomuitval(qint64 na, Telling telling = aanroepen);
+    ~Stroomuitval() override;
+    bool isUitgevallen() const { return uit; }
+    qint64 geteld() const { return teller; }
+
+    int openBestand(const QByteArray& pad, int vlaggen, int rechten) override;
+    qint64 schrijf(int fd, const void* bytes, qint64 aantal) override;
+    int kapAf(int fd, qint64 grootte) override;
+    int naarSchijf(int fd) override;
+    int hernoem(const QByteArray& oud, const QByteArray& nieuw, bool vervang) override;
+    int verwijder(const QByteArray& pad) override;
+    int maakMap(const QByteArray& pad) override;
+    int verwijderMap(const QByteArray& pad) override;
+    int zetRechten(const QByteArray& pad, unsigned rechten) override;
+
+private:
+    bool mag(qint64 aantalBytes = 0);
+    qint64 grens, teller = 0;
+    Telling soort;
+    bool uit = false;
+    std::unique_ptr<Buitenwereldwissel> wissel;
+};
+
+class Testomgeving : public ::testing::Environment
+{
+public:
+    void SetUp() override;
+};
