@@ -55,6 +55,7 @@ void Testomgeving::SetUp()
 
 Testwereld& testwereld() { return *wereld; }
 QString testmap() { return map->path() + QLatin1Char('/'); }
+QString testgegevens() { return QStringLiteral(TESTGEGEVENS); }
 Meldingscript& meldingscript() { return script; }
 
 IMeldingen::Antwoord Meldingscript::toon(const Vraag& vraag)

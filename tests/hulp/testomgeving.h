@@ -49,6 +49,7 @@ public:
 // The world of the running test; each test begins with a fresh one and an empty folder.
 Testwereld& testwereld();
 QString testmap(); // ends in "/"
+QString testgegevens(); // the sample files of the tests, ends in "/"
 
 // Answers in order. A question without an answer, and an answer without a question, fail the test.
 class Meldingscript : public IMeldingen
