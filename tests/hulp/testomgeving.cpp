@@ -1,5 +1,7 @@
 #include "testomgeving.h"
 #include "services/nsKwistel.h"
+#include "settings/nsInstellingen.h"
+#include "settings/nsProgrammaInstellingen.h"
 #include <QDir>
 #include <QLocale>
 #include <cerrno>
@@ -12,6 +14,17 @@ std::unique_ptr<QTemporaryDir> map;
 std::unique_ptr<Testwereld> wereld;
 std::unique_ptr<Buitenwereldwissel> wissel;
 Meldingscript script;
+
+// As after a first start. Folders that are set would be taken as the new defaults.
+void standaardInstellingen()
+{
+    for (Instellingen::Tekst* map :
+         {&PreferencesReportPath.Report, &PreferencesReportPath.ReportAndPlugin, &PreferencesBackup.BackupFolder})
+        *map = QString();
+    NsProgrammaSettings::Debugger.FileHistory.clear();
+    NsProgrammaSettings::leesIni({});
+    NsInstellingen::leesIni(testmap() + QStringLiteral("geen.ini"));
+}
 
 class PerTest : public ::testing::EmptyTestEventListener
 {
@@ -28,6 +41,7 @@ class PerTest : public ::testing::EmptyTestEventListener
         script.gezien.clear();
         zetMeldingen(&script);
         Privacystatus::zet(pfsNietToepassen);
+        standaardInstellingen();
     }
     void OnTestEnd(const ::testing::TestInfo&) override
     {
@@ -53,10 +67,22 @@ void Testomgeving::SetUp()
     ::testing::UnitTest::GetInstance()->listeners().Append(new PerTest);
 }
 
-Testwereld& testwereld() { return *wereld; }
-QString testmap() { return map->path() + QLatin1Char('/'); }
-QString testgegevens() { return QStringLiteral(TESTGEGEVENS); }
-Meldingscript& meldingscript() { return script; }
+Testwereld& testwereld()
+{
+    return *wereld;
+}
+QString testmap()
+{
+    return map->path() + QLatin1Char('/');
+}
+QString testgegevens()
+{
+    return QStringLiteral(TESTGEGEVENS);
+}
+Meldingscript& meldingscript()
+{
+    return script;
+}
 
 IMeldingen::Antwoord Meldingscript::toon(const Vraag& vraag)
 {
@@ -112,15 +138,30 @@ qint64 Stroomuitval::schrijf(int fd, const void* inhoud, qint64 aantal)
     return mag(aantal) ? aantal : -1;
 }
 
-int Stroomuitval::kapAf(int fd, qint64 grootte) { return mag() ? Buitenwereld::kapAf(fd, grootte) : -1; }
-int Stroomuitval::naarSchijf(int fd) { return mag() ? Buitenwereld::naarSchijf(fd) : -1; }
+int Stroomuitval::kapAf(int fd, qint64 grootte)
+{
+    return mag() ? Buitenwereld::kapAf(fd, grootte) : -1;
+}
+int Stroomuitval::naarSchijf(int fd)
+{
+    return mag() ? Buitenwereld::naarSchijf(fd) : -1;
+}
 int Stroomuitval::hernoem(const QByteArray& oud, const QByteArray& nieuw, bool vervang)
 {
     return mag() ? Buitenwereld::hernoem(oud, nieuw, vervang) : -1;
 }
-int Stroomuitval::verwijder(const QByteArray& pad) { return mag() ? Buitenwereld::verwijder(pad) : -1; }
-int Stroomuitval::maakMap(const QByteArray& pad) { return mag() ? Buitenwereld::maakMap(pad) : -1; }
-int Stroomuitval::verwijderMap(const QByteArray& pad) { return mag() ? Buitenwereld::verwijderMap(pad) : -1; }
+int Stroomuitval::verwijder(const QByteArray& pad)
+{
+    return mag() ? Buitenwereld::verwijder(pad) : -1;
+}
+int Stroomuitval::maakMap(const QByteArray& pad)
+{
+    return mag() ? Buitenwereld::maakMap(pad) : -1;
+}
+int Stroomuitval::verwijderMap(const QByteArray& pad)
+{
+    return mag() ? Buitenwereld::verwijderMap(pad) : -1;
+}
 int Stroomuitval::zetRechten(const QByteArray& pad, unsigned rechten)
 {
     return mag() ? Buitenwereld::zetRechten(pad, rechten) : -1;

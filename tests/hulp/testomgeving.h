@@ -6,7 +6,8 @@
 #include <deque>
 #include <gtest/gtest.h>
 
-// What every test stands in: no screen, a fixed clock, a Dutch locale and folders of its own. A message box that no
+// What every test stands in: no screen, a fixed clock, a Dutch locale, folders of its own and the settings of a first
+// start. A message box that no
 // script expects fails the test instead of waiting.
 
 // Before the application object exists.

@@ -1,0 +1,96 @@
+#include "nsInstellingen.h"
+#include "platform/bestandssysteem.h"
+#include "platform/tIniFile.h"
+#include "services/clsVertaler.h"
+
+using namespace Qt::StringLiterals;
+
+NsInstellingen::SectiePreferencesMain PreferencesMain{{"PreferencesMain"}};
+NsInstellingen::SectiePreferencesReport PreferencesReport{{"PreferencesReport"}};
+NsInstellingen::SectiePreferencesReportPath PreferencesReportPath{{"PreferencesReportPath"}};
+NsInstellingen::SectiePreferencesReportGraphic PreferencesReportGraphic{{"PreferencesReportGraphic"}};
+NsInstellingen::SectiePreferencesReportText PreferencesReportText{{"PreferencesReportText"}};
+NsInstellingen::SectiePreferencesScreen PreferencesScreen{{"PreferencesScreen"}};
+NsInstellingen::SectiePreferencesScreenMain PreferencesScreenMain{{"PreferencesScreenMain"}};
+NsInstellingen::SectiePreferencesScreenSource PreferencesScreenSource{{"PreferencesScreenSource"}};
+NsInstellingen::SectiePreferencesScreenCalendar PreferencesScreenCalendar{{"PreferencesScreenCalendar"}};
+NsInstellingen::SectiePreferencesPrivacy PreferencesPrivacy{{"PreferencesPrivacy"}};
+NsInstellingen::SectiePreferencesGedcom PreferencesGedcom{{"PreferencesGedcom"}};
+NsInstellingen::SectiePreferencesBackup PreferencesBackup{{"PreferencesBackup"}};
+NsInstellingen::SectiePreferencesOnlineServices PreferencesOnlineServices{{"PreferencesOnlineServices"}};
+NsInstellingen::SectiePreferencesOnlineServicesMyHeritage PreferencesOnlineServicesMyHeritage{
+    {"PreferencesOnlineServicesMyHeritage"}};
+NsInstellingen::SectiePreferencesUser PreferencesUser{{"PreferencesUser"}};
+NsInstellingen::SectiePreferencesTest PreferencesTest{{"PreferencesTest"}};
+NsInstellingen::SectieMystery Mystery{{"Mystery"}};
+
+namespace
+{
+// In the order of the file.
+Instellingen::Sectie* const secties[] = {
+    &PreferencesMain,
+    &PreferencesReport,
+    &PreferencesReportPath,
+    &PreferencesReportGraphic,
+    &PreferencesReportText,
+    &PreferencesScreen,
+    &PreferencesScreenMain,
+    &PreferencesScreenSource,
+    &PreferencesScreenCalendar,
+    &PreferencesPrivacy,
+    &PreferencesGedcom,
+    &PreferencesBackup,
+    &PreferencesOnlineServices,
+    &PreferencesOnlineServicesMyHeritage,
+    &PreferencesUser,
+    &PreferencesTest,
+    &Mystery,
+};
+} // namespace
+
+QString NsInstellingen::zekerheidstekst(int graad)
+{
+    const QString teksten[] = {{}, u"waarschijnlijk"_s, u"misschien"_s, u"misschien"_s};
+    return ClsVertaler::vertaal(teksten[graad]);
+}
+
+std::function<QString()> NsInstellingen::tekstrapport(const char16_t* bestand)
+{
+    return [bestand] { return NsKwistelFolder::geefRapportenFolder() + QString::fromUtf16(bestand); };
+}
+
+std::function<QString()> NsInstellingen::grafischRapport(const char16_t* bestand)
+{
+    return [bestand] { return NsKwistelFolder::geefGrafischeRapportenFolder() + QString::fromUtf16(bestand); };
+}
+
+void NsInstellingen::leesVoorkeuren(const QString& pad)
+{
+    if (pad.isEmpty())
+        return;
+    const bool bestond = Bestandssysteem::bestaat(pad);
+    leesIni(pad);
+    if (!bestond)
+        schrijfIni(pad);
+}
+
+void NsInstellingen::schrijfVoorkeuren(const QString& pad)
+{
+    if (!pad.isEmpty())
+        schrijfIni(pad);
+}
+
+void NsInstellingen::leesIni(const QString& pad)
+{
+    const TIniFile ini(pad);
+    for (Sectie* sectie : secties)
+        sectie->lees(ini);
+}
+
+void NsInstellingen::schrijfIni(const QString& pad)
+{
+    TIniFile ini(pad);
+    for (const Sectie* sectie : secties)
+        sectie->schrijf(ini);
+    ini.UpdateFile();
+}

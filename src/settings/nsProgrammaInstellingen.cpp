@@ -1,0 +1,178 @@
+#include "nsProgrammaInstellingen.h"
+#include "nsInstellingen.h"
+#include "platform/buitenwereld.h"
+#include "platform/tIniFile.h"
+#include "services/nsKwistel.h"
+#include <QFileInfo>
+#include <QGuiApplication>
+#include <QScreen>
+
+using namespace Qt::StringLiterals;
+
+namespace NsProgrammaSettings
+{
+SectieCalendar Calendar{{"Calendar"}};
+SectieCheck Check{{"Check"}};
+Vensterplaats Connect{"Connect"};
+SectieGroup Group{{"Group"}};
+SectieGroupSelection GroupSelection{{"GroupSelection"}};
+Vensterplaats Help{"Help"};
+Vensterplaats ImageViewer{"ImageViewer"};
+SectieMain Main{{"Main"}};
+SectieMainScreen MainScreen{{"MainScreen", 10, 10, 724, 1000}};
+SectieMaintenance Maintenance{{"Maintenance"}};
+SectieNote Note{{"Note"}};
+SectieDialoogplaats PrivacyFilterDialog{{"PrivacyFilterDialog"}};
+SectieDialoogplaats QuestionDialog{{"QuestionDialog"}};
+SectieComposedDialog ComposedDialog{{"ComposedDialog"}};
+SectiePath Path{{"Path"}};
+SectiePersonsList PersonsList{{"PersonsList"}};
+Vensterplaats Plugin{"Plugin"};
+SectieRelationship Relationship{{"Relationship"}};
+SectieReportDialog ReportDialog{{"ReportDialog", 328, 477, 390, 386}};
+SectieReportScreen ReportScreen{{"ReportScreen"}};
+SectieScreens Screens{{"Screens", 30, 30, 150, 150}};
+Vensterplaats TextViewer{"TextViewer", 30, 30, 800, 300};
+SectieGEDCOMimport GEDCOMimport{{"GEDCOM import"}};
+SectieMaterial Material{{"Material"}};
+SectieMaterialList MaterialList{{"MaterialList"}};
+Vensterplaats Fact{"Fact"};
+SectieFactList FactList{{"FactList"}};
+Vensterplaats Source{"Source"};
+SectieSourceList SourceList{{"SourceList"}};
+SectieFileSearch FileSearch{{"FileSearch"}};
+SectieSystem System{{"System"}};
+SectieDebugger Debugger{{"Debugger"}};
+SectieCustomColors CustomColors{{"CustomColors"}};
+
+namespace
+{
+// In the order of the file.
+Sectie* const secties[] = {
+    &Calendar,       &Check,          &Connect,      &Group,       &GroupSelection, &Help,
+    &ImageViewer,    &Main,           &MainScreen,   &Maintenance, &Note,           &PrivacyFilterDialog,
+    &QuestionDialog, &ComposedDialog, &Path,         &PersonsList, &Plugin,         &Relationship,
+    &ReportDialog,   &ReportScreen,   &Screens,      &TextViewer,  &GEDCOMimport,   &Material,
+    &MaterialList,   &Fact,           &FactList,     &Source,      &SourceList,     &FileSearch,
+    &System,         &Debugger,       &CustomColors,
+};
+
+// The server state in which online matching is not used.
+constexpr int onlineUit = 3;
+constexpr int kolomMatch = 18;
+} // namespace
+
+int halveSchermbreedte()
+{
+    const QScreen* scherm = QGuiApplication::primaryScreen();
+    return scherm ? scherm->geometry().width() / 2 : 0;
+}
+
+int halveSchermhoogte()
+{
+    const QScreen* scherm = QGuiApplication::primaryScreen();
+    return scherm ? scherm->geometry().height() / 2 : 0;
+}
+
+int breedtePersonenkolom(int kolom)
+{
+    constexpr int breedten[] = {55, 125, 125, 75, 70, 110, 60, 70, 110, 60, 55, 25, 100, 100, 140, 70, 250, 75};
+    if (kolom == kolomMatch)
+        return onlineServerStatus == onlineUit ? 0 : 50;
+    return breedten[kolom];
+}
+
+int zichtbareBreedtePersonenkolom(int kolom)
+{
+    constexpr int verborgen[] = {0, 3, 6, 9, 11, 12, 15, 17};
+    return std::find(std::begin(verborgen), std::end(verborgen), kolom) == std::end(verborgen)
+               ? breedtePersonenkolom(kolom)
+               : 0;
+}
+
+QString SectieCustomColors::eigenKleur(int nummer)
+{
+    static const char* const kleuren[] = {"CCFFFF", "FFCCFF", "77003C", "E8E8E8", "D3D9DC", "F0FBFF",
+                                          "99FFFF", "FFFFCC", "FFFF66", "CCFFCC", "FFFF99", "66FFFF",
+                                          "99FFCC", "CCFF99", "33FFFF", "FFFFE9"};
+    return QString::fromLatin1(kleuren[nummer]);
+}
+
+void Debuggerbestanden::lees(const TIniFile& ini, const QString& sectie)
+{
+    for (int i = 0; i < 10; ++i)
+        append(ini.ReadString(sectie, u"FileHistory"_s + QString::number(i), {}));
+}
+
+void Debuggerbestanden::schrijf(TIniFile& ini, const QString& sectie) const
+{
+    for (int i = 0; i < size(); ++i)
+        ini.WriteString(sectie, u"FileHistory"_s + QString::number(i), at(i));
+}
+
+QString programmaSettingsPad()
+{
+    return buitenwereld().programmamap() + QFileInfo(buitenwereld().programmabestand()).completeBaseName() +
+           u".iniprogram"_s;
+}
+
+QString profielpad()
+{
+    return buitenwereld().programmamap() + programmaIniNaam;
+}
+
+QString geefProfielnaam()
+{
+    const qsizetype punt = programmaIniNaam.lastIndexOf(u'.');
+    return punt < 0 || punt == programmaIniNaam.size() - 1 ? programmaIniNaam : programmaIniNaam.left(punt);
+}
+
+void leesIni(const QString& bestand)
+{
+    const TIniFile ini(bestand.isEmpty() ? programmaSettingsPad() : bestand);
+    PersonsList.gemarkeerdeKolommen[0] = 13;
+    PersonsList.gemarkeerdeKolommen[1] = 16;
+    for (Sectie* sectie : secties)
+        sectie->lees(ini);
+
+    // A bare name, whatever a hand put there: profiles live in the program folder.
+    QString naam = ini.ReadString(u"Profile"_s, u"Ini"_s, {});
+    for (const QChar scheider : {u'\\', u':', u'/'})
+        naam = naam.mid(naam.lastIndexOf(scheider) + 1);
+    programmaIniNaam = naam.isEmpty() ? u"Kwistel.ini"_s : naam;
+}
+
+void schrijfIni()
+{
+    TIniFile ini(programmaSettingsPad());
+    for (const Sectie* sectie : secties) {
+        sectie->schrijf(ini);
+        if (sectie == &Material) // an older name of the same lock
+            ini.WriteBool(u"Material"_s, u"LockSort"_s, MaterialList.SortLock);
+    }
+    ini.WriteString(u"Profile"_s, u"Ini"_s, programmaIniNaam);
+    ini.UpdateFile();
+}
+
+void bewaarSettings()
+{
+    schrijfIni();
+    NsInstellingen::schrijfVoorkeuren(profielpad());
+}
+
+void standaardKolommenPersonenlijst()
+{
+    PersonsList.ColumnOrder.zetStandaard();
+    PersonsList.ColumnWidth.zetStandaard();
+    PersonsList.ColumnVWidth.zetStandaard();
+    PersonsList.ColumnSort.zetStandaard(0, 3); // the 0 at the third place ends the sort keys
+}
+
+void standaardKolommenMateriaallijst()
+{
+    MaterialList.ColumnOrder.zetStandaard();
+    MaterialList.ColumnWidth.zetStandaard();
+    MaterialList.ColumnVWidth.zetStandaard();
+    MaterialList.ColumnSort.zetStandaard(0, 2);
+}
+} // namespace NsProgrammaSettings
