@@ -1,0 +1,52 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <mutex>
+#include <unordered_map>
+#include <vector>
+
+class ClsPersoon;
+
+// The persons of the open tree. One list owns a ClsPersoon for each of them; beside it stands a view: all persons or
+// those that the user selected. Both are kept in the order of ClsPersoonVergelijk. `aantal` and `[]` go over the view;
+// whoever needs every person of the tree takes `allePersonen`.
+class ClsPersonenLijst
+{
+public:
+    ClsPersonenLijst();
+    ~ClsPersonenLijst();
+    ClsPersonenLijst(const ClsPersonenLijst&) = delete;
+    ClsPersonenLijst& operator=(const ClsPersonenLijst&) = delete;
+
+    // clsPersonenLijst.cpp: what doesn't rest on the order.
+    void reserveer(std::size_t aantal);
+    void voegToe(std::unique_ptr<ClsPersoon> persoon); // at the end, for filling; `sorteer` follows
+    void wis();
+    ClsPersoon* zoek(std::uint32_t id) const; // the list's own person, or null
+    std::uint32_t volgendeId() const;         // the highest id plus 1
+    int aantalPersonen() const { return static_cast<int>(lijst.size()); }
+    const std::vector<ClsPersoon*>& allePersonen() const { return lijst; }
+    int aantal() const;                                  // of the view
+    ClsPersoon* operator[](std::uint32_t positie) const; // in the view; raises past the end
+    void kopieerLijst();                                 // the view becomes all persons
+    void wisNummers(); // no person has a place relative to the reference person any more
+    void zetNummer(const ClsPersoon& persoon, std::int64_t nummer); // of the listed person with that id
+
+    // clsPersonenLijstVolgorde.cpp: what does.
+    void sorteer(bool vernieuwWeergave);
+    void plaatsInSortering(std::unique_ptr<ClsPersoon> persoon); // in both lists
+    // Takes the person out of both lists and frees it. The list still has the old values at this moment.
+    void verwijder(const ClsPersoon& persoon);
+    int positie(const ClsPersoon& persoon) const; // where it belongs in the view; -1 in an empty one
+    int positieVan(std::uint32_t id) const;       // -1 when it isn't in the view
+    bool positieVanId(std::uint32_t id) const;    // the calling thread may see the person and it stands in the view
+    void verwijderUitSelectie(const ClsPersoon& persoon);
+    void zorgInSelectie(ClsPersoon* persoon);
+    void leegSelectie();
+    ClsPersoon leesPersoon(std::uint32_t id) const; // a copy as the calling thread may see it
+
+private:
+    mutable std::mutex slot; // of the view
+    std::vector<ClsPersoon*> lijst, weergave;
+    std::unordered_map<std::uint32_t, std::unique_ptr<ClsPersoon>> opId;
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include <cstdint>
+
+class ClsPersoon;
+
+// The order of persons that the user chose by the columns of the person list. It rests on texts, on links and on the
+// settings: after a change of those the lists have to be sorted again before anybody looks something up in them.
+struct ClsPersoonVergelijk {
+    static std::int16_t vergelijk(const ClsPersoon& a, const ClsPersoon& b); // -1, 0 or 1; 0 only for one person
+};
+
+// The same as a "comes before"; the order of both lists of ClsPersonenLijst.
+struct ClsPersoonVergelijkId {
+    bool operator()(const ClsPersoon* a, const ClsPersoon* b) const
+    {
+        return ClsPersoonVergelijk::vergelijk(*a, *b) < 0;
+    }
+};
