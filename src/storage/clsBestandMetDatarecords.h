@@ -1,0 +1,68 @@
+#pragma once
+#include "storage/clsBestandbasis.h"
+#include <memory>
+#include <type_traits>
+
+class Stroom;
+
+// A file of records of one length, found by their number from 0. It grows by appending; a deleted record keeps its
+// place and number until the file is packed. This base does the work for every record type.
+class ClsDatabestand : public ClsBestandbasis
+{
+public:
+    ~ClsDatabestand() override;
+
+    enum Toegang : std::uint16_t { lezen = 0, schrijven = 1 };
+    bool open(int toegang); // the caller holds `bestandsmutex`
+
+    int recordlengte() const { return lengte; } // with the four bytes that tell whether a record is deleted
+    std::uint32_t aantalRecords();              // deleted ones too; the number that the next new record gets
+    bool verwijderRecordUitDatabestand(std::uint32_t nummer, bool markeerGewijzigd);
+    std::uint32_t leesAantalVerwijderd();
+    void zetAantalVerwijderd(std::uint32_t aantal);
+    bool controleerBestandsgrootte();
+
+    bool maakAan() override;
+    std::uint32_t bestandsgrootte() override;
+    void sluit() override;
+    void bewaar() override;
+    void zetModus(int nieuweModus) override;
+    void initialiseer(const QString& pad) override;
+
+    std::recursive_mutex bestandsmutex;
+
+protected:
+    ClsDatabestand(const QString& naam, eKwistelbestand soort, int modus, int recordbytes);
+    int leesRecord(void* record, std::uint32_t nummer);
+    bool schrijfRecord(const void* record, std::uint32_t nummer, bool markeerGewijzigd);
+    bool voegRecordToe(const void* record, bool markeerGewijzigd);
+
+private:
+    const int lengte;
+    std::unique_ptr<Stroom> bestandsstroom; // null while the file is closed
+    std::uint16_t stroomtoegang = lezen;    // of a file stream
+};
+
+template <class T> class ClsBestandMetDatarecords : public ClsDatabestand
+{
+    static_assert(std::is_trivially_copyable_v<T>, "records are stored as they lie in memory");
+
+public:
+    ClsBestandMetDatarecords(const QString& naam, eKwistelbestand soort, int modus)
+        : ClsDatabestand(naam, soort, modus, sizeof(T))
+    {
+    }
+
+    // 1 live; 0 deleted (the record is filled all the same); 2 not opened or no such number; 3 read error.
+    int leesRecordUitDataBestand(T& record, std::uint32_t nummer) { return leesRecord(&record, nummer); }
+
+    // False when refused (read-only switch, no such number, file not opened). A failing disk raises.
+    bool Write(const T& record, std::uint32_t nummer, bool markeerGewijzigd)
+    {
+        return schrijfRecord(&record, nummer, markeerGewijzigd);
+    }
+    bool voegNieuwRecordToeAanHetEindeVanHetDatabestand(const T& record, bool markeerGewijzigd)
+    {
+        return voegRecordToe(&record, markeerGewijzigd);
+    }
+};

@@ -1,0 +1,154 @@
+#pragma once
+#include "storage/clsBestandbasis.h"
+#include "storage/recordrij.h"
+#include <functional>
+#include <type_traits>
+#include <vector>
+
+// A sorted look-up file, held whole in memory and written whole: after each change in mode 1, by `bewaar` in mode 0.
+// The file on disk is always the old one or the new one, complete. Every operation takes the file's mutex; who walks
+// over entries while other threads may change them holds it with a clsLock. This base does the work for every type.
+class ClsIndexbestand : public ClsBestandbasis
+{
+public:
+    std::uint32_t aantal() const;
+    bool leesIndexbestand(); // false: unreadable; a failing disk raises
+    bool bewaarIndexbestand(bool gedwongen);
+
+    bool maakAan() override;
+    std::uint32_t bestandsgrootte() override;
+    void sluit() override;
+    void bewaar() override { bewaarIndexbestand(true); }
+    void zetModus(int nieuweModus) override { modus = nieuweModus; }
+    void initialiseer(const QString& pad) override;
+
+    // Removing: position -1 (a key that was not found) and positions past the end answer false.
+    bool verwijderRecordUitIndexbestand(std::int32_t positie, bool opslaan);
+    bool verwijderRecordUitIndexbestand(std::uint32_t eerste, std::uint32_t einde, bool opslaan); // without `einde`
+    bool verwijderRecordOpPositie(std::int32_t positie, bool opslaan)
+    {
+        return verwijderRecordUitIndexbestand(positie, opslaan);
+    }
+    bool verwijderBereik(std::uint32_t eerste, std::uint32_t einde, bool opslaan)
+    {
+        return verwijderRecordUitIndexbestand(eerste, einde, opslaan);
+    }
+
+    // For rebuilding: room for this many entries, new ones zero, to be filled by position and then sorted.
+    bool zetAantal(std::uint32_t aantal);
+
+    // Changes made while it lives are written once, when the last one ends: one save for a link and its reverse.
+    class Bundel
+    {
+    public:
+        explicit Bundel(ClsIndexbestand& bestand);
+        ~Bundel();
+        Bundel(const Bundel&) = delete;
+        Bundel& operator=(const Bundel&) = delete;
+
+    private:
+        ClsIndexbestand& bestand;
+        clsLock vast;
+    };
+
+    mutable std::recursive_mutex bestandsmutex;
+
+protected:
+    using Vergelijking = std::function<int(const void*, const void*)>;
+    ClsIndexbestand(const QString& naam, eKwistelbestand soort, int modus, int recordbytes, Vergelijking volgorde);
+
+    void* ingang(std::uint32_t positie) const; // raises past the end
+    void* ingangZonderControle(std::uint32_t positie) const { return records[positie]; }
+    std::int32_t zoekEerste(const void* sleutel, const Vergelijking& vergelijk) const;
+    std::uint32_t zoekPlaats(const void* sleutel, const Vergelijking& vergelijk) const;
+    std::int32_t voegIn(const void* record, const Vergelijking& vergelijk);
+    void zetOpPlaats(const void* record, std::uint32_t positie);
+    bool voegAchteraanEnSorteer(const void* nieuwe, std::size_t aantal);
+    void sorteerOp(const Vergelijking& vergelijk);
+    void sorteerOpVolgorde() { sorteerOp(volgorde); }
+
+private:
+    Recordrij records;
+    const Vergelijking volgorde;
+    int bundels = 0;
+    bool wachtOpBundel = false; // a save that a bundle holds back
+};
+
+template <class T> class ClsBestandMetIndexrecords : public ClsIndexbestand
+{
+    static_assert(std::is_trivially_copyable_v<T>, "entries are stored as they lie in memory");
+
+public:
+    // Answers a positive number when the first sorts after the second, a negative one when before, 0 when equal.
+    // A key is an entry of which only the compared fields are filled.
+    using Vergelijker = int (*)(const T& sleutel, const T& ingang);
+
+    // `vergelijkSleutel` finds entries by key; `vergelijkRecords` is the order of the file.
+    ClsBestandMetIndexrecords(const QString& naam, eKwistelbestand soort, Vergelijker sleutel, Vergelijker records,
+                              int modus)
+        : ClsIndexbestand(naam, soort, modus, sizeof(T), los(records)), vergelijkSleutel(sleutel)
+    {
+    }
+
+    // The reference is good until the next insertion or removal. What is changed through it is saved by
+    // `bewaarIndexbestand(false)`.
+    T& operator[](std::uint32_t positie) { return *static_cast<T*>(ingang(positie)); }
+    const T& operator[](std::uint32_t positie) const { return *static_cast<const T*>(ingang(positie)); }
+    T* geefRecord(std::uint32_t positie) { return static_cast<T*>(ingangZonderControle(positie)); } // no bounds check
+
+    // The first entry equal to the key, or -1.
+    std::int32_t bepaalPositieInIndexbestand(const T& sleutel, Vergelijker vergelijk) const
+    {
+        return zoekEerste(&sleutel, los(vergelijk));
+    }
+    std::int32_t zoekPositie(const T& sleutel) const { return bepaalPositieInIndexbestand(sleutel, vergelijkSleutel); }
+    // The first equal entry, or else the place where the key belongs.
+    std::uint32_t bepaalInTeVoegenPositieInIndexbestand(const T& sleutel, Vergelijker vergelijk) const
+    {
+        return zoekPlaats(&sleutel, los(vergelijk));
+    }
+    // Copies of all entries equal to the key, in file order; safe while other threads change the file.
+    std::vector<T> leesGelijke(const T& sleutel, Vergelijker vergelijk) const
+    {
+        const clsLock vast(bestandsmutex);
+        std::vector<T> gevonden;
+        const Vergelijking gelijk = los(vergelijk);
+        for (std::int64_t i = zoekEerste(&sleutel, gelijk); i >= 0 && i < aantal(); ++i) {
+            const T& record = *static_cast<const T*>(ingangZonderControle(std::uint32_t(i)));
+            if (vergelijk(sleutel, record) != 0)
+                break;
+            gevonden.push_back(record);
+        }
+        return gevonden;
+    }
+
+    // Inserts the entry at its place, before its equals, and saves; answers its position, or -1 when refused.
+    std::int32_t voegIndexRecordToe(const T& record, Vergelijker vergelijk) { return voegIn(&record, los(vergelijk)); }
+    std::int32_t voegIndexRecordToe(const T& record) { return voegIndexRecordToe(record, vergelijkSleutel); }
+    // Stores the entry in the place of another; nothing moves and nothing is saved. See `zetAantal`.
+    void voegIndexRecordToe(const T& record, std::uint32_t positie) { zetOpPlaats(&record, positie); }
+    // Adds many entries with one sort and one save.
+    bool voegIndexrecordsToe(const std::vector<T>& nieuwe)
+    {
+        return voegAchteraanEnSorteer(nieuwe.data(), nieuwe.size());
+    }
+
+    bool verwijderRecord(const T& sleutel, bool opslaan)
+    {
+        const clsLock vast(bestandsmutex);
+        return verwijderRecordUitIndexbestand(zoekPositie(sleutel), opslaan);
+    }
+
+    // Without an order the file's own is restored. Saves nothing.
+    void sorteerIndex() { sorteerOpVolgorde(); }
+    void sorteerIndex(Vergelijker vergelijk) { sorteerOp(los(vergelijk)); }
+
+protected:
+    static Vergelijking los(Vergelijker vergelijk)
+    {
+        return [vergelijk](const void* a, const void* b) {
+            return vergelijk(*static_cast<const T*>(a), *static_cast<const T*>(b));
+        };
+    }
+    const Vergelijker vergelijkSleutel;
+};

@@ -1,0 +1,52 @@
+#pragma once
+#include "storage/bestandsoorten.h"
+#include <QString>
+#include <atomic>
+#include <mutex>
+
+// Holds a record file's mutex for as long as it lives. The thread that has it may take it again.
+class clsLock
+{
+public:
+    explicit clsLock(std::recursive_mutex& mutex) : vast(mutex) {}
+
+private:
+    std::scoped_lock<std::recursive_mutex> vast;
+};
+
+// The first 20 bytes of a data file and of a saved index file.
+struct ClsBestandHeader {
+    std::uint32_t gereserveerd[4] = {};
+    std::uint32_t aantalVerwijderd = 0; // in a data file only
+};
+static_assert(sizeof(ClsBestandHeader) == 20);
+
+// What all 48 record files of an open tree share. The open tree owns them, gives them their path, switches their
+// access mode together, and saves and closes them. Destroying one saves nothing.
+class ClsBestandbasis
+{
+public:
+    // Access modes: the whole file in memory until `bewaar`, or every change on disk at once.
+    static constexpr int inGeheugen = 0, opSchijf = 1;
+
+    ClsBestandbasis(const QString& naam, eKwistelbestand soort, int toegangsmodus)
+        : bestandsoort(soort), modus(toegangsmodus), weergavenaam(naam)
+    {
+    }
+    virtual ~ClsBestandbasis() = default;
+    ClsBestandbasis(const ClsBestandbasis&) = delete;
+    ClsBestandbasis& operator=(const ClsBestandbasis&) = delete;
+
+    virtual bool maakAan() = 0; // true only when it made the file
+    virtual std::uint32_t bestandsgrootte() = 0;
+    virtual void sluit() = 0; // drops what is in memory
+    virtual void bewaar() = 0;
+    virtual void zetModus(int nieuweModus) = 0;
+    virtual void initialiseer(const QString& pad) { bestandspad = pad; }
+
+    const eKwistelbestand bestandsoort;
+    int modus;
+    std::atomic<bool> gewijzigd = false; // since the tree was last saved
+    QString weergavenaam;                // translated
+    QString bestandspad;                 // empty until `initialiseer`
+};
