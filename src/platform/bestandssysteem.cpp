@@ -20,6 +20,12 @@ QByteArray systeem(const QString& pad) { return gedraaid(pad).toUtf8(); }
 
 bool bekijk(const QString& pad, struct stat& info) { return ::stat(systeem(pad).constData(), &info) == 0; }
 
+bool isKoppeling(const QString& pad)
+{
+    struct stat info {};
+    return ::lstat(systeem(pad).constData(), &info) == 0 && S_ISLNK(info.st_mode);
+}
+
 QDateTime tijdVan(const struct stat& info)
 {
     return QDateTime::fromMSecsSinceEpoch(info.st_mtim.tv_sec * 1000 + info.st_mtim.tv_nsec / 1000000);
@@ -153,7 +159,7 @@ bool Bestandssysteem::zetAttributen(const QString& pad, unsigned nieuw)
 bool Bestandssysteem::verwijder(const QString& pad)
 {
     const unsigned nu = attributen(pad);
-    if (nu != 0xFFFFFFFF && (nu & alleenLezen)) {
+    if (nu != 0xFFFFFFFF && (nu & alleenLezen) && !isKoppeling(pad)) { // a link's target stays
         errno = EACCES;
         return false;
     }
@@ -178,6 +184,8 @@ bool Bestandssysteem::kopieer(const QString& bron, const QString& doel, bool nie
     struct stat info {};
     if (!bekijk(bron, info))
         return false;
+    if (S_ISDIR(info.st_mode))
+        return isKoppeling(bron) && ::symlink(canoniek(bron).toUtf8().constData(), systeem(doel).constData()) == 0;
     try {
         vervangBestand(
             doel,
@@ -303,7 +311,8 @@ std::vector<Bestandssysteem::Ingang> Bestandssysteem::inhoudVanMap(const QString
         struct stat info {};
         if (::fstatat(::dirfd(lijst), naam->d_name, &info, AT_SYMLINK_NOFOLLOW) == 0) {
             ingang.isMap = S_ISDIR(info.st_mode);
-            if (S_ISLNK(info.st_mode))
+            ingang.isKoppeling = S_ISLNK(info.st_mode);
+            if (ingang.isKoppeling)
                 ::fstatat(::dirfd(lijst), naam->d_name, &info, 0);
             ingang.grootte = info.st_size;
             ingang.gewijzigd = tijdVan(info);

@@ -33,7 +33,7 @@ bool zetAttributen(const QString& pad, unsigned attributen);
 
 bool verwijder(const QString& pad);                          // refuses a read-only file
 bool hernoem(const QString& oud, const QString& nieuw);      // refuses an existing target; may cross disks
-bool kopieer(const QString& bron, const QString& doel, bool nietOverschrijven); // keeps time and attributes
+bool kopieer(const QString& bron, const QString& doel, bool nietOverschrijven); // keeps time and attributes; a link to a folder stays a link
 bool maakMap(const QString& pad);                            // one level
 bool maakMappen(const QString& pad);                         // with all parents
 bool verwijderMap(const QString& pad);                       // only when empty
@@ -55,6 +55,7 @@ struct Ingang {
     QString naam;
     bool isMap = false;
     bool isVerborgen = false;
+    bool isKoppeling = false; // a symbolic link
     qint64 grootte = 0;
     QDateTime gewijzigd;
 };

@@ -6,15 +6,15 @@
 namespace
 {
 struct Volgordes {
-    UCollator* perSterkte[3];
+    UCollator* perSterkte[6]; // digits as numbers, then one by one
     Volgordes()
     {
         const UCollationStrength sterktes[3] = {UCOL_TERTIARY, UCOL_SECONDARY, UCOL_PRIMARY};
-        for (int i = 0; i < 3; ++i) {
+        for (int i = 0; i < 6; ++i) {
             UErrorCode fout = U_ZERO_ERROR;
             perSterkte[i] = ucol_open("nl", &fout);
-            ucol_setStrength(perSterkte[i], sterktes[i]);
-            ucol_setAttribute(perSterkte[i], UCOL_NUMERIC_COLLATION, UCOL_ON, &fout);
+            ucol_setStrength(perSterkte[i], sterktes[i % 3]);
+            ucol_setAttribute(perSterkte[i], UCOL_NUMERIC_COLLATION, i < 3 ? UCOL_ON : UCOL_OFF, &fout);
         }
     }
 };
@@ -22,7 +22,8 @@ struct Volgordes {
 const UCollator* collator(unsigned vlaggen)
 {
     static const Volgordes volgordes; // never freed: static objects may still compare at the end
-    return volgordes.perSterkte[vlaggen & Tekstvolgorde::negeerAccenten ? 2 : vlaggen & 1 ? 1 : 0];
+    const int sterkte = vlaggen & Tekstvolgorde::negeerAccenten ? 2 : vlaggen & Tekstvolgorde::negeerHoofdletters;
+    return volgordes.perSterkte[sterkte + (vlaggen & Tekstvolgorde::cijfersLos ? 3 : 0)];
 }
 
 int codeOrde(QStringView a, QStringView b, bool zonderHoofdletters)

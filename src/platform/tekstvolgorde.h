@@ -5,7 +5,12 @@
 // this order, so two different texts are never equal in it, except where a search ignores accents.
 namespace Tekstvolgorde
 {
-enum Vlaggen : unsigned { exact = 0, negeerHoofdletters = 0x01, negeerAccenten = 0x20 };
+enum Vlaggen : unsigned {
+    exact = 0,
+    negeerHoofdletters = 0x01,
+    negeerAccenten = 0x20,
+    cijfersLos = 0x100 // digits compare one by one: item10 before item9
+};
 
 // -1, 0 or 1. Thread safe and without allocation for plain ASCII texts.
 int vergelijk(QStringView a, QStringView b, unsigned vlaggen);
