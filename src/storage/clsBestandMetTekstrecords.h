@@ -1,0 +1,92 @@
+#pragma once
+#include "storage/clsBestandbasis.h"
+#include <memory>
+#include <set>
+#include <shared_mutex>
+#include <vector>
+
+class Stroom;
+
+// One kind of free text of a tree, such as surnames or notes. Each text is stored once; records hold its id. The list
+// is in memory whole and finds texts by id and in sorted order; its file only grows until maintenance packs it.
+//
+// Texts come out as QStrings that share the list's own copy: nothing is copied, and they stay good whatever another
+// thread does to the list. A null QString means that there is no such text. Every thread may read.
+template <class Teken> class ClsBestandMetTekstrecords;
+using ClsTekstlijst = ClsBestandMetTekstrecords<char16_t>;
+
+template <> class ClsBestandMetTekstrecords<char16_t> : public ClsBestandbasis
+{
+public:
+    ClsBestandMetTekstrecords(const QString& naam, eKwistelbestand soort, bool metHoofdletters, int modus);
+    ~ClsBestandMetTekstrecords() override;
+
+    bool maakAan() override;
+    std::uint32_t bestandsgrootte() override;
+    void sluit() override;
+    void bewaar() override;
+    void zetModus(int nieuweModus) override;
+    void initialiseer(const QString& pad) override;
+
+    // ---- reading
+
+    std::uint32_t aantal() const;
+    // `volgSorteerId`: the text that this one is sorted as, when it has one.
+    QString leesTekst(std::uint32_t id, bool volgSorteerId = false) const;
+    QString leesSorteerTekst(std::uint32_t id) const; // null without a sort-as text
+    // In sorted order, from 0. `id` gets the text's id, or with `geefSorteerId` that of its sort-as text, which is then
+    // the result; past the end it is left alone.
+    QString geefTekstOpPositie(std::uint32_t positie, std::uint32_t* id = nullptr, bool geefSorteerId = false) const;
+    std::uint32_t zoekTekst(const QString& tekst) const; // 0 when not stored
+    // What completes a typed text: the first text that does not come before it, else the last one; case plays no part.
+    // Null while `autoAanvullen` is off.
+    QString zoekVanaf(const QString& getypt) const;
+    // True when a text whose id is in the set is sorted as this one.
+    bool isGekoppeldAanGebruikteTekst(std::uint32_t id, const std::set<std::uint32_t>& gebruikt) const;
+    QByteArray inhoud() const; // the file as it is now, for maintenance
+
+    // ---- changing; refused (0, false) to all but the owner while the read-only switch is on. `markeerGewijzigd` false
+    // leaves the modified flag as it was. A failing disk raises.
+
+    // The id of the equal stored text, or of the new one; 0 for an empty text.
+    std::uint32_t voegTekstToe(const QString& tekst, bool markeerGewijzigd)
+    {
+        return bewaarTekst(0, tekst, markeerGewijzigd);
+    }
+    std::uint32_t nieuweTekst(const QString& tekst, bool markeerGewijzigd)
+    {
+        return bewaarTekst(0, tekst, markeerGewijzigd);
+    }
+    // The same, but a null text deletes the id. A stored text never changes here.
+    std::uint32_t bewaarTekst(std::uint32_t id, const QString& tekst, bool markeerGewijzigd);
+    std::uint32_t schrijfTekstrecord(const QString& tekst, bool markeerGewijzigd);
+    void verwijderTekst(std::uint32_t id, bool markeerGewijzigd) { bewaarTekst(id, {}, markeerGewijzigd); }
+    std::uint32_t verwijderTekstId(std::uint32_t id, bool markeerGewijzigd);             // 0
+    bool zetSorteerId(std::uint32_t id, std::uint32_t sorteerId, bool markeerGewijzigd); // 0 removes it
+    // Changes the capitals of the equal stored text; its id, or 0 when there is none of that length.
+    std::uint32_t wijzigTekstrecord(const QString& tekst, bool markeerGewijzigd);
+
+    // ---- capitals: whether texts that differ only in them are one text
+
+    bool isHoofdlettergevoelig() const { return hoofdlettergevoelig; }
+    void zetHoofdlettergevoeligheid(bool waarde); // an empty list keeps its setting
+    // Both switch it off. The first tells whether two stored texts are now the same and names them, "Van en van"; the
+    // second then switches it on again and answers true: refused.
+    bool zoekDubbeleTeksten(QString& dubbele);
+    bool schakelHoofdlettergevoeligheidUit(QString& dubbele);
+
+    bool autoAanvullen = false;
+    void zetAutoAanvullen(bool aan) { autoAanvullen = aan; }
+    std::uint32_t schrijfteller() const { return teller; } // changes written since the program started
+
+private:
+    struct Tekst {
+        QString tekst;
+        std::uint32_t id = 0; // 0: deleted
+        std::uint32_t sorteerId = 0;
+        std::uint32_t positie = 0; // of the record in the file
+    };
+
+    std::atomic<bool> hoofdlettergevoelig;
+    std::atomic<std::uint32_t> teller = 0;
+};

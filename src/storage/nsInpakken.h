@@ -1,0 +1,34 @@
+#pragma once
+#include "storage/bestandsoorten.h"
+#include <QString>
+#include <functional>
+#include <memory>
+
+class IVoortgang;
+struct ClsDatabaseHeader;
+
+// A tree has two forms: one tree file, and, while it is open, a work folder with the per-tree INI file and the 48
+// record files. These two operations lead from one to the other, on the main thread.
+namespace NsBestand
+{
+// What packing takes from the open tree.
+struct Inpakgegevens {
+    ClsDatabaseHeader& record; // gets the program's version and the number of persons
+    std::uint32_t aantalPersonen = 0;
+    std::function<std::uint32_t(eKwistelbestand)> grootteVan; // what each record file says of its own size
+};
+
+// Packs the files of the tree `naam` in the folder `bron` into the tree file `doel`, which is replaced in one step:
+// there is always a complete one. Save files that are held in memory first. False: `doel` is as it was and the user has
+// been told why. A tree whose INI file cannot be read raises.
+bool pakStamboomIn(const Inpakgegevens& stamboom, const QString& bron, const QString& naam, const QString& doel);
+
+// Unpacks the tree file `bron` into the existing folder `doel`, where the files get the name `naam`, and fills
+// `record`. False: not complete; the log tells why, the user has not been told. A file that ends inside a length
+// raises.
+bool pakStamboomUit(ClsDatabaseHeader& record, const QString& bron, const QString& naam, const QString& doel);
+
+// The small window that shows the work, made anew for each run. The program puts one here; without it nothing is shown.
+using Inpakvenster = std::function<std::unique_ptr<IVoortgang>(const QString& titel)>;
+void zetInpakvenster(Inpakvenster maker);
+} // namespace NsBestand
