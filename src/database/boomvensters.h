@@ -11,9 +11,10 @@ class IBoomvensters
 {
 public:
     virtual ~IBoomvensters() = default;
-    virtual void toonPersonenVanGroep() {}            // the groups window shows its members anew
+    virtual void toonPersonenVanGroep() {}            // see vernieuwGroepsvenster
     virtual void vernieuwMateriaal() {}               // the media window reads its list anew
     virtual void vergeetPersoon(const ClsPersoon&) {} // a person is about to be deleted
+    // The user ticks some of the names; answers their positions, none after a cancel.
     virtual std::vector<int> kiesPersonen(const QString& /*titel*/, const QStringList& /*namen*/) { return {}; }
 };
 
@@ -21,7 +22,10 @@ public:
 IBoomvensters* zetBoomvensters(IBoomvensters* vensters);
 IBoomvensters& boomvensters();
 
-// While one of these lives, the groups window isn't refreshed: a deletion does that once, at its end.
+// The groups window shows the members of its group anew, unless somebody asked for rest.
+void vernieuwGroepsvenster();
+
+// Rest for the groups window while it lives: a deletion changes many groups and refreshes the window once, at its end.
 class Groepsrust
 {
 public:

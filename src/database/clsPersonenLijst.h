@@ -18,21 +18,24 @@ public:
     ClsPersonenLijst(const ClsPersonenLijst&) = delete;
     ClsPersonenLijst& operator=(const ClsPersonenLijst&) = delete;
 
-    // clsPersonenLijst.cpp: what doesn't rest on the order.
+    // ---- clsPersonenLijst.cpp: what doesn't rest on the order
+
     void reserveer(std::size_t aantal);
-    void voegToe(std::unique_ptr<ClsPersoon> persoon); // at the end, for filling; `sorteer` follows
+    // At the end of the list, for filling it; `sorteer` follows. A second person with the same id is not taken: false.
+    bool voegToe(std::unique_ptr<ClsPersoon> persoon);
     void wis();
     ClsPersoon* zoek(std::uint32_t id) const; // the list's own person, or null
     std::uint32_t volgendeId() const;         // the highest id plus 1
     int aantalPersonen() const { return static_cast<int>(lijst.size()); }
     const std::vector<ClsPersoon*>& allePersonen() const { return lijst; }
-    int aantal() const;                                  // of the view
-    ClsPersoon* operator[](std::uint32_t positie) const; // in the view; raises past the end
-    void kopieerLijst();                                 // the view becomes all persons
-    void wisNummers(); // no person has a place relative to the reference person any more
+    int aantal() const;                                             // of the view
+    ClsPersoon* operator[](std::uint32_t positie) const;            // in the view; raises past its end
+    void kopieerLijst();                                            // the view becomes all persons
+    void wisNummers();                                              // of every person, relative to the reference person
     void zetNummer(const ClsPersoon& persoon, std::int64_t nummer); // of the listed person with that id
 
-    // clsPersonenLijstVolgorde.cpp: what does.
+    // ---- clsPersonenLijstVolgorde.cpp: what does
+
     void sorteer(bool vernieuwWeergave);
     void plaatsInSortering(std::unique_ptr<ClsPersoon> persoon); // in both lists
     // Takes the person out of both lists and frees it. The list still has the old values at this moment.
@@ -49,4 +52,5 @@ private:
     mutable std::mutex slot; // of the view
     std::vector<ClsPersoon*> lijst, weergave;
     std::unordered_map<std::uint32_t, std::unique_ptr<ClsPersoon>> opId;
+    mutable std::uint32_t hoogsteId = 0; // 0: to be found again
 };

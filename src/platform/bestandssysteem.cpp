@@ -327,15 +327,23 @@ std::vector<Bestandssysteem::Ingang> Bestandssysteem::inhoudVanMap(const QString
 bool Bestandssysteem::Slot::neem(const QString& pad)
 {
     geefVrij();
-    const int nieuw = buitenwereld().openBestand(systeem(pad), O_RDWR | O_CREAT, 0644);
-    if (nieuw < 0)
-        return false;
-    if (::flock(nieuw, LOCK_EX | LOCK_NB) != 0) {
+    for (;;) {
+        const int nieuw = buitenwereld().openBestand(systeem(pad), O_RDWR | O_CREAT, 0644);
+        if (nieuw < 0)
+            return false;
+        if (::flock(nieuw, LOCK_EX | LOCK_NB) != 0) {
+            ::close(nieuw);
+            return false;
+        }
+        // The former holder may have deleted the file between the two calls: then this one guards nothing.
+        struct stat inHand {}, opSchijf {};
+        if (::fstat(nieuw, &inHand) == 0 && bekijk(pad, opSchijf) && inHand.st_ino == opSchijf.st_ino &&
+            inHand.st_dev == opSchijf.st_dev) {
+            fd = nieuw;
+            return true;
+        }
         ::close(nieuw);
-        return false;
     }
-    fd = nieuw;
-    return true;
 }
 
 void Bestandssysteem::Slot::geefVrij()

@@ -10,5 +10,11 @@ public:
     virtual void zetPositie(int positie) = 0;
     virtual int positie() const = 0;
     virtual void zetTekst(const QString&) {}
+    // Of a window that is there all the time and shown for each job.
+    virtual void toon(const QString& /*titel*/) {}
+    virtual void verberg() {}
     void stap() { zetPositie(positie() + 1); }
 };
+
+// The program-wide progress window; null where there is none, as in tests and bench programs.
+extern IVoortgang* voortgangsvenster;

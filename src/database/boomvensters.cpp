@@ -1,0 +1,34 @@
+#include "database/boomvensters.h"
+
+namespace
+{
+IBoomvensters geen;
+IBoomvensters* vensters = nullptr;
+std::atomic<int> rust = 0;
+} // namespace
+
+IBoomvensters* zetBoomvensters(IBoomvensters* nieuwe)
+{
+    return std::exchange(vensters, nieuwe);
+}
+
+IBoomvensters& boomvensters()
+{
+    return vensters ? *vensters : geen;
+}
+
+void vernieuwGroepsvenster()
+{
+    if (rust == 0)
+        boomvensters().toonPersonenVanGroep();
+}
+
+Groepsrust::Groepsrust()
+{
+    ++rust;
+}
+
+Groepsrust::~Groepsrust()
+{
+    --rust;
+}

@@ -1,0 +1,82 @@
+#include "database/clsPersonenLijst.h"
+#include "database/records/clsPersoon.h"
+#include "platform/diagnose.h"
+#include "platform/uitzondering.h"
+
+ClsPersonenLijst::ClsPersonenLijst() = default;
+ClsPersonenLijst::~ClsPersonenLijst() = default;
+
+void ClsPersonenLijst::reserveer(std::size_t aantal)
+{
+    lijst.reserve(aantal);
+    opId.reserve(aantal);
+}
+
+bool ClsPersonenLijst::voegToe(std::unique_ptr<ClsPersoon> persoon)
+{
+    const std::uint32_t id = persoon->idGet();
+    const auto [plaats, isNieuw] = opId.try_emplace(id, std::move(persoon));
+    if (!isNieuw)
+        return false;
+    lijst.push_back(plaats->second.get());
+    hoogsteId = std::max(hoogsteId, id);
+    return true;
+}
+
+void ClsPersonenLijst::wis()
+{
+    const std::scoped_lock vast(slot);
+    weergave.clear();
+    lijst.clear();
+    opId.clear();
+    hoogsteId = 0;
+}
+
+ClsPersoon* ClsPersonenLijst::zoek(std::uint32_t id) const
+{
+    const auto gevonden = opId.find(id);
+    return gevonden == opId.end() ? nullptr : gevonden->second.get();
+}
+
+std::uint32_t ClsPersonenLijst::volgendeId() const
+{
+    if (hoogsteId == 0)
+        for (const ClsPersoon* persoon : lijst)
+            hoogsteId = std::max(hoogsteId, persoon->idGet());
+    return hoogsteId + 1;
+}
+
+int ClsPersonenLijst::aantal() const
+{
+    const std::scoped_lock vast(slot);
+    return static_cast<int>(weergave.size());
+}
+
+ClsPersoon* ClsPersonenLijst::operator[](std::uint32_t positie) const
+{
+    const std::scoped_lock vast(slot);
+    if (positie >= weergave.size()) {
+        const QString fout = QStringLiteral("Onjuiste positie in ClsGenericList[]");
+        Diagnose::fout(fout);
+        throw Exception(fout);
+    }
+    return weergave[positie];
+}
+
+void ClsPersonenLijst::kopieerLijst()
+{
+    const std::scoped_lock vast(slot);
+    weergave = lijst;
+}
+
+void ClsPersonenLijst::wisNummers()
+{
+    for (ClsPersoon* persoon : lijst)
+        persoon->wisNummering();
+}
+
+void ClsPersonenLijst::zetNummer(const ClsPersoon& persoon, std::int64_t nummer)
+{
+    if (ClsPersoon* eigen = zoek(persoon.idGet()))
+        eigen->zetNummer(nummer);
+}

@@ -1,0 +1,3 @@
+#include "voortgang.h"
+
+IVoortgang* voortgangsvenster = nullptr;
