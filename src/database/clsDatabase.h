@@ -2,6 +2,7 @@
 #include "database/records/clsPersoon.h"
 #include <QString>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <set>
@@ -71,6 +72,26 @@ public:
     std::uint32_t totaleGrootte() const; // what packing the tree writes
     ClsBestandbasis& bestand(eKwistelbestand soort) const { return *bestanden.at(soort); }
     ClsTekstlijst& tekstlijst(eKwistelbestand soort) const; // raises for other kinds
+    static QString weergavenaam(eKwistelbestand soort);     // in the language of this moment
+    // The small window that shows the closing of a tree, made anew each time. The program puts one here.
+    using Sluitvenster = std::function<std::unique_ptr<IVoortgang>(const QString& titel)>;
+    static void zetSluitvenster(Sluitvenster maker);
+
+    // ---- clsDatabaseVolgorde.cpp: the orders of the index files, below 0, 0 or above 0
+
+    static int vergelijkGeboorteSleutel(const ClsGeboorteIndexRecord& a, const ClsGeboorteIndexRecord& b);
+    static int vergelijkOverlijdenSleutel(const ClsOverlijdenIndexRecord& a, const ClsOverlijdenIndexRecord& b);
+    static int vergelijkRelatieSleutel(const ClsRelatieIndexRecord& a, const ClsRelatieIndexRecord& b);
+    static int vergelijkKoppelingrecords(const ClsKoppelingRecord& a, const ClsKoppelingRecord& b); // all five fields
+    static int vergelijkKoppelingSleutel(const ClsKoppelingRecord& a, const ClsKoppelingRecord& b); // the first person
+    static int vergelijkGroepSleutel(const ClsGroepIndexRecord& a, const ClsGroepIndexRecord& b);
+    static int vergelijkConditieSleutel(const ClsConditieIndexRecord& a, const ClsConditieIndexRecord& b); // the group
+    static int vergelijkCondities(const ClsConditieIndexRecord& a, const ClsConditieIndexRecord& b);       // as entered
+    static int vergelijkMatchSleutel(const ClsMyHeritageMatchIndexRecord& a, const ClsMyHeritageMatchIndexRecord& b);
+    static int vergelijkValueAddSleutel(const ClsMyHeritageValueAddIndexRecord& a,
+                                        const ClsMyHeritageValueAddIndexRecord& b);
+    static int vergelijkValueAddEigenaar(const ClsMyHeritageValueAddIndexRecord& a,
+                                         const ClsMyHeritageValueAddIndexRecord& b); // person and service only
 
     // ---- clsDatabaseOpenen.cpp: from tree file to open tree
 
@@ -117,6 +138,8 @@ public:
     bool bewaarAls(const QString& doelpad);                // the open tree stays the open tree
     bool nieuweStamboom(const QString& materiaalmap = {}); // on a freshly built object; delete it afterwards
     bool schrijfHeader();                                  // the tree record at the head of the tree file
+    // Writes the properties of NsEigenschappen into the work folder, so that a crash doesn't lose a change of them.
+    bool bewaarEigenschappen();
 
     // ---- clsDatabasePersonen.cpp: persons with their births and deaths
 
@@ -138,9 +161,6 @@ public:
     bool voegOverlijdenToe(const ClsOverlijdenRecord& overlijden);
     void leesOverlijden(const ClsPersoon& persoon, ClsOverlijdenRecord& uit) const;
     bool schrijfOverlijden(const ClsOverlijdenRecord& overlijden);
-
-    static int vergelijkGeboorteSleutel(const ClsGeboorteIndexRecord& a, const ClsGeboorteIndexRecord& b);
-    static int vergelijkOverlijdenSleutel(const ClsOverlijdenIndexRecord& a, const ClsOverlijdenIndexRecord& b);
 
     // ---- clsDatabasePrivacy.cpp: what may leave the program
 
@@ -168,8 +188,6 @@ public:
     bool herstelDubbeleRelatie(std::uint32_t positieA, std::uint32_t positieB);
     void meldVerwijderdRelatierecord(const ClsRelatieRecord& relatie) const;
     void verwijderRelatieOpPositie(std::uint32_t positie);
-
-    static int vergelijkRelatieSleutel(const ClsRelatieIndexRecord& a, const ClsRelatieIndexRecord& b);
 
     // ---- clsDatabaseKoppelingen.cpp: links between persons
 
@@ -203,9 +221,6 @@ public:
                                         bool volgordeGebruiker) const;
     void zoekGemeenschappelijkeKinderenPerOuder(std::uint32_t a, std::uint32_t b, ClsPersoonKoppelingen& uitA,
                                                 ClsPersoonKoppelingen& uitB, bool volgordeGebruiker) const;
-
-    static int vergelijkKoppelingrecords(const ClsKoppelingRecord& a, const ClsKoppelingRecord& b); // all five fields
-    static int vergelijkKoppelingSleutel(const ClsKoppelingRecord& a, const ClsKoppelingRecord& b); // the first person
 
     // ---- clsDatabaseKoppelen.cpp: linking and unlinking with the rules of a family and their questions
 
@@ -267,8 +282,6 @@ public:
     // For a menu: name and id of the composed groups, by name. With a person only those it is in, or is not in.
     std::vector<std::pair<QString, std::uint32_t>> vulGroepenMenu(std::uint32_t persoonId, bool leden) const;
 
-    static int vergelijkGroepSleutel(const ClsGroepIndexRecord& a, const ClsGroepIndexRecord& b);
-
     // ---- clsDatabaseCondities.cpp: what defines a group
 
     bool voegConditieToe(ClsConditie& conditie); // fills in its record number
@@ -277,8 +290,6 @@ public:
     void leesCondities(std::uint32_t groepId, std::vector<ClsConditie>& uit) const; // 0: of all groups
     bool verwijderCondities(std::uint32_t groepId);
     bool verwijderConditie(std::uint32_t groepId, std::uint32_t recordnummer);
-
-    static int vergelijkConditieSleutel(const ClsConditieIndexRecord& a, const ClsConditieIndexRecord& b);
 
     // ---- clsDatabaseNamen.cpp: names, ages and life dates
 
@@ -342,14 +353,8 @@ public:
     bool verwijderValueAdds(const ClsMyHeritageMatchRecord& sleutel);
     bool verwijderMatchRecord(const ClsMyHeritageMatchRecord& sleutel);
 
-    static int vergelijkMatchSleutel(const ClsMyHeritageMatchIndexRecord& a, const ClsMyHeritageMatchIndexRecord& b);
-    static int vergelijkValueAddSleutel(const ClsMyHeritageValueAddIndexRecord& a,
-                                        const ClsMyHeritageValueAddIndexRecord& b);
-    static int vergelijkValueAddEigenaar(const ClsMyHeritageValueAddIndexRecord& a,
-                                         const ClsMyHeritageValueAddIndexRecord& b); // person and service only
-
 private:
-    struct Inhoud; // the record files and lists, in recordbestanden.h
+    struct Inhoud; // the record files and lists
     std::unique_ptr<Inhoud> inhoud;
 
 public:
