@@ -4,6 +4,8 @@
 #include <mutex>
 
 std::atomic<bool> uitgebreidLoggen = false;
+std::atomic<bool> gebruikCompareStringW = true;
+std::atomic<bool> myHeritageMonitor = false;
 std::atomic<bool> alleenLezenModus = false;
 std::atomic<std::uint32_t> eigenaarThreadId = 0;
 

@@ -10,6 +10,10 @@
 // Detailed logging: trace lines are written only while it is on.
 extern std::atomic<bool> uitgebreidLoggen;
 
+// Test options: the order of texts of the newer systems, and the window that follows the online matching.
+extern std::atomic<bool> gebruikCompareStringW;
+extern std::atomic<bool> myHeritageMonitor;
+
 // The owner-thread guard of the record files: while the switch is on, only the owner's changes get through.
 extern std::atomic<bool> alleenLezenModus;
 extern std::atomic<std::uint32_t> eigenaarThreadId;

@@ -60,10 +60,11 @@ QString Waarde<QString>::tekst() const
     return waarde;
 }
 
-void Waarde<QString>::operator=(const QString& nieuw)
+Waarde<QString>& Waarde<QString>::operator=(const QString& nieuw)
 {
     const std::scoped_lock vast(tekstslot);
     waarde = nieuw;
+    return *this;
 }
 
 Sleutel::Sleutel(Sectie* sectie, Opslag opslag) : opslag(opslag)

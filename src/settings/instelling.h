@@ -24,8 +24,12 @@ public:
     Waarde() = default;
     Waarde(const Waarde&) = delete;
     operator T() const { return waarde.load(std::memory_order_relaxed); }
-    void operator=(T nieuw) { waarde.store(nieuw, std::memory_order_relaxed); }
-    void operator=(const Waarde& ander) { *this = T(ander); }
+    Waarde& operator=(T nieuw)
+    {
+        waarde.store(nieuw, std::memory_order_relaxed);
+        return *this;
+    }
+    Waarde& operator=(const Waarde& ander) { return *this = T(ander); }
 
 private:
     std::atomic<T> waarde{};
@@ -39,8 +43,8 @@ public:
     QString tekst() const;
     operator QString() const { return tekst(); }
     bool isEmpty() const { return tekst().isEmpty(); }
-    void operator=(const QString& nieuw);
-    void operator=(const Waarde& ander) { *this = ander.tekst(); }
+    Waarde& operator=(const QString& nieuw);
+    Waarde& operator=(const Waarde& ander) { return *this = ander.tekst(); }
 
 private:
     QString waarde;
@@ -99,7 +103,11 @@ public:
     {
     }
     using Waarde<T>::operator=;
-    void operator=(const Instelling& ander) { *this = T(ander); }
+    Instelling& operator=(const Instelling& ander)
+    {
+        *this = T(ander);
+        return *this;
+    }
 
     void zetStandaard() { *this = standaard(); }
     void lees(const TIniFile& ini, const QString& sectie) override;

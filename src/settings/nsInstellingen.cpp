@@ -1,7 +1,9 @@
 #include "nsInstellingen.h"
 #include "platform/bestandssysteem.h"
+#include "platform/diagnose.h"
 #include "platform/tIniFile.h"
 #include "services/clsVertaler.h"
+#include "services/nsKwistel.h"
 
 using namespace Qt::StringLiterals;
 
@@ -93,4 +95,14 @@ void NsInstellingen::schrijfIni(const QString& pad)
     for (const Sectie* sectie : secties)
         sectie->schrijf(ini);
     ini.UpdateFile();
+}
+
+void NsInstellingen::leidDiagnoseAf(bool bijStart)
+{
+    if (!isTestversie && !(bijStart && Mystery.ShowTestInfo))
+        return;
+    uitgebreidLoggen = !PreferencesTest.SimulatieProduction;
+    myHeritageMonitor = uitgebreidLoggen && PreferencesTest.MyHeritageMonitor;
+    Diagnose::zetActief(uitgebreidLoggen && PreferencesTest.CodeSite);
+    gebruikCompareStringW = !PreferencesTest.SimulateXP;
 }

@@ -248,6 +248,10 @@ void leesVoorkeuren(const QString& pad);
 void schrijfVoorkeuren(const QString& pad);
 void leesIni(const QString& pad);
 void schrijfIni(const QString& pad);
+
+// Sets detailed logging, the developers' notes, the matching monitor and the order of texts from [PreferencesTest]: at
+// start in a test build or with [Mystery] ShowTestInfo, later, when changed settings are applied, in a test build only.
+void leidDiagnoseAf(bool bijStart);
 } // namespace NsInstellingen
 
 extern NsInstellingen::SectiePreferencesMain PreferencesMain;

@@ -1,7 +1,9 @@
 #include "nsProgrammaInstellingen.h"
 #include "nsInstellingen.h"
+#include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
 #include "platform/tIniFile.h"
+#include "services/logboek.h"
 #include "services/nsKwistel.h"
 #include <QFileInfo>
 #include <QGuiApplication>
@@ -116,6 +118,11 @@ QString programmaSettingsPad()
            u".iniprogram"_s;
 }
 
+QString oudeInstellingenPad()
+{
+    return buitenwereld().programmamap() + QFileInfo(buitenwereld().programmabestand()).completeBaseName() + u".cfg"_s;
+}
+
 QString profielpad()
 {
     return buitenwereld().programmamap() + programmaIniNaam;
@@ -152,6 +159,26 @@ void schrijfIni()
     }
     ini.WriteString(u"Profile"_s, u"Ini"_s, programmaIniNaam);
     ini.UpdateFile();
+}
+
+void laadSettings()
+{
+    const QString oud = oudeInstellingenPad();
+    if (Bestandssysteem::bestaat(oud)) {
+        if (Bestandssysteem::grootte(oud) == oudeInstellingenGrootte) {
+            leesIni(buitenwereld().programmamap() + u"Kwistel.ini"_s);
+            leesCfg();
+            schrijfIni();
+            NsInstellingen::schrijfVoorkeuren(profielpad());
+        }
+        Bestandssysteem::zetAttributen(oud, Bestandssysteem::normaal);
+        if (!Bestandssysteem::verwijder(oud)) // it will be converted again, over newer settings
+            Logboek::schrijfLogregel(u"[FOUT] Kan het oude instellingenbestand niet verwijderen: "_s + oud);
+    }
+    leesIni({});
+    NsInstellingen::leesVoorkeuren(profielpad());
+    if (!Bestandssysteem::bestaat(programmaSettingsPad()))
+        schrijfIni();
 }
 
 void bewaarSettings()

@@ -358,7 +358,11 @@ void bewaarSettings();
 
 void leesIni(const QString& bestand); // empty: the program-settings file
 void schrijfIni();
-void leesCfg(); // the old settings file
+
+// The settings file of older versions, of exactly this size, is converted at start and then deleted.
+constexpr qint64 oudeInstellingenGrootte = 10900;
+QString oudeInstellingenPad();
+void leesCfg();
 
 // The layout of a first start, for the command of the column menu. Nothing is saved.
 void standaardKolommenPersonenlijst();
