@@ -1,0 +1,473 @@
+#include "rooster.h"
+#include "veilig.h"
+#include <QAbstractTableModel>
+#include <QHeaderView>
+#include <QHelpEvent>
+#include <QKeyEvent>
+#include <QPainter>
+#include <QScrollBar>
+#include <QSignalBlocker>
+#include <QStyledItemDelegate>
+#include <QToolTip>
+
+namespace
+{
+constexpr int marge = 6;
+quint64 sleutel(int kolom, int rij)
+{
+    return quint64(quint32(rij)) << 32 | quint32(kolom);
+}
+} // namespace
+
+class Rooster::Model : public QAbstractTableModel
+{
+public:
+    explicit Model(Rooster* rooster) : QAbstractTableModel(rooster), r(rooster) {}
+    int rowCount(const QModelIndex& ouder = {}) const override { return ouder.isValid() ? 0 : rijen; }
+    int columnCount(const QModelIndex& ouder = {}) const override { return ouder.isValid() ? 0 : kolommen; }
+
+    // Plain text, for screen readers and for copying; the painter asks for the mini-HTML itself.
+    QVariant data(const QModelIndex& plaats, int rol) const override
+    {
+        if (rol == Qt::DisplayRole || rol == Qt::AccessibleTextRole)
+            return MiniHtml::kaal(r->tekstVan(plaats.column(), plaats.row() + r->koprijen));
+        return {};
+    }
+    QVariant headerData(int sectie, Qt::Orientation richting, int rol) const override
+    {
+        if (richting == Qt::Horizontal && rol == Qt::DisplayRole && r->koprijen > 0)
+            return MiniHtml::kaal(r->tekstVan(sectie, 0));
+        if (richting == Qt::Horizontal && rol == Qt::TextAlignmentRole)
+            return int(r->uitlijningen.value(sectie, Qt::AlignLeft) | Qt::AlignVCenter);
+        return {};
+    }
+    void zet(int nieuweRijen, int nieuweKolommen)
+    {
+        beginResetModel();
+        rijen = nieuweRijen;
+        kolommen = nieuweKolommen;
+        endResetModel();
+    }
+    void meldGewijzigd(int van, int tot)
+    {
+        if (rijen > 0 && kolommen > 0)
+            Q_EMIT dataChanged(index(std::max(van, 0), 0), index(std::min(tot, rijen - 1), kolommen - 1));
+    }
+
+    int rijen = 0, kolommen = 0;
+
+private:
+    Rooster* r;
+};
+
+class Rooster::Tekenaar : public QStyledItemDelegate
+{
+public:
+    explicit Tekenaar(Rooster* rooster) : QStyledItemDelegate(rooster), r(rooster) {}
+
+    void paint(QPainter* schilder, const QStyleOptionViewItem& optie, const QModelIndex& plaats) const override
+    {
+        const bool gekozen = optie.state & QStyle::State_Selected;
+        if (gekozen)
+            schilder->fillRect(optie.rect, r->palette().color(QPalette::Active, QPalette::Highlight));
+        else if (plaats.row() == r->rijOnderMuis)
+            schilder->fillRect(optie.rect, r->palette().color(QPalette::AlternateBase));
+        schilder->setPen(r->lijnkleur);
+        schilder->drawLine(optie.rect.bottomLeft(), optie.rect.bottomRight());
+        const QString tekst = r->tekstVan(plaats.column(), plaats.row() + r->koprijen);
+        if (tekst.isEmpty())
+            return;
+        const QRect vak = optie.rect.adjusted(marge, 0, -marge, -1);
+        const QColor kleur = r->palette().color(r->isEnabled() ? QPalette::Active : QPalette::Disabled,
+                                                gekozen ? QPalette::HighlightedText : QPalette::Text);
+        MiniHtml(tekst, r->font())
+            .teken(*schilder, vak, kleur, r->beeldbron, r->uitlijningen.value(plaats.column(), Qt::AlignLeft),
+                   r->hoogstensHoog > 0);
+    }
+
+private:
+    Rooster* r;
+};
+
+Rooster::Rooster(QWidget* ouder) : QTableView(ouder), inhoud(new Model(this)), lijnkleur(0xE3, 0xE6, 0xE5)
+{
+    setModel(inhoud);
+    setItemDelegate(new Tekenaar(this));
+    setShowGrid(false);
+    setWordWrap(false);
+    setSelectionBehavior(SelectRows);
+    setSelectionMode(SingleSelection);
+    setEditTriggers(NoEditTriggers);
+    setHorizontalScrollMode(ScrollPerPixel);
+    setTabKeyNavigation(false);
+    setMouseTracking(true);
+    setFrameShape(QFrame::NoFrame);
+    verticalHeader()->hide();
+    verticalHeader()->setMinimumSectionSize(1);
+    verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+    horizontalHeader()->setHighlightSections(false);
+    horizontalHeader()->setMinimumSectionSize(8);
+    horizontalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+    horizontalHeader()->setSectionsClickable(true);
+    horizontalHeader()->viewport()->installEventFilter(this);
+    zetRijhoogte(QFontMetrics(font()).height() + 10);
+    connect(horizontalHeader(), &QHeaderView::sectionClicked, this, &Rooster::kopGeklikt);
+    connect(horizontalHeader(), &QHeaderView::sectionResized, this, [this](int kolom, int, int) {
+        if (QGuiApplication::mouseButtons() != Qt::NoButton)
+            gewijzigdeKolom = kolom;
+    });
+    connect(horizontalHeader(), &QHeaderView::sectionMoved, this,
+            [this](int, int van, int naar) { Q_EMIT kolomVerplaatst(van, naar); });
+}
+
+Rooster::~Rooster() = default;
+
+void Rooster::zetVorm(int kolommen, int vast)
+{
+    koprijen = vast > 0 ? 1 : 0;
+    horizontalHeader()->setVisible(koprijen > 0);
+    inhoud->zet(inhoud->rijen, kolommen);
+}
+
+int Rooster::aantalKolommen() const
+{
+    return inhoud->kolommen;
+}
+
+void Rooster::zetAantalRijen(int rijen)
+{
+    const QSignalBlocker dicht(this);
+    getallen.clear();
+    rijOnderMuis = -1;
+    inhoud->zet(std::max(rijen - koprijen, 0), inhoud->kolommen);
+    if (hoogstensHoog > 0)
+        resizeRowsToContents();
+}
+
+int Rooster::aantalRijen() const
+{
+    return inhoud->rijen + koprijen;
+}
+
+void Rooster::vernieuw()
+{
+    viewport()->update();
+    horizontalHeader()->viewport()->update();
+    if (hoogstensHoog > 0)
+        resizeRowsToContents();
+    if (QAccessible::isActive())
+        inhoud->meldGewijzigd(0, inhoud->rijen - 1);
+}
+
+void Rooster::vernieuwRij(int rij)
+{
+    inhoud->meldGewijzigd(rij - koprijen, rij - koprijen);
+}
+
+void Rooster::zetGetal(int kolom, int rij, qint64 waarde)
+{
+    getallen.insert(sleutel(kolom, rij), waarde);
+}
+qint64 Rooster::getal(int kolom, int rij) const
+{
+    return getallen.value(sleutel(kolom, rij));
+}
+
+int Rooster::huidigeRij() const
+{
+    return currentIndex().isValid() ? currentIndex().row() + koprijen : -1;
+}
+int Rooster::huidigeKolom() const
+{
+    return currentIndex().column();
+}
+
+void Rooster::zetHuidigeRij(int rij, bool metGebeurtenis)
+{
+    const int r = rij - koprijen;
+    const bool stond = std::exchange(stil, true);
+    if (r < 0 || r >= inhoud->rijen) {
+        clearSelection();
+        setCurrentIndex({});
+    } else {
+        // The first column may be hidden, and a hidden cell can't be current.
+        int kolom = 0;
+        while (kolom < inhoud->kolommen - 1 && isColumnHidden(kolom))
+            ++kolom;
+        const int schuif = horizontalScrollBar()->value();
+        setCurrentIndex(inhoud->index(r, kolom));
+        selectRow(r);
+        horizontalScrollBar()->setValue(schuif);
+    }
+    stil = stond;
+    if (metGebeurtenis)
+        Q_EMIT rijGekozen(rij);
+}
+
+std::pair<int, int> Rooster::selectie() const
+{
+    const QList<int> rijen = gekozenRijen();
+    return rijen.isEmpty() ? std::pair{-1, -1} : std::pair{rijen.first(), rijen.last()};
+}
+
+QList<int> Rooster::gekozenRijen() const
+{
+    QList<int> uit;
+    for (const QItemSelectionRange& bereik : selectionModel()->selection())
+        for (int r = bereik.top(); r <= bereik.bottom(); ++r)
+            uit << r + koprijen;
+    std::sort(uit.begin(), uit.end());
+    uit.erase(std::unique(uit.begin(), uit.end()), uit.end());
+    return uit;
+}
+
+void Rooster::zetMeerkeuze(bool meer)
+{
+    setSelectionMode(meer ? ExtendedSelection : SingleSelection);
+}
+
+int Rooster::bovensteRij() const
+{
+    const int r = rowAt(0);
+    return r < 0 ? -1 : r + koprijen;
+}
+
+void Rooster::zetBovensteRij(int rij)
+{
+    executeDelayedItemsLayout();
+    updateGeometries();
+    if (rij - koprijen >= 0 && rij - koprijen < inhoud->rijen)
+        scrollTo(inhoud->index(rij - koprijen, 0), PositionAtTop);
+}
+
+int Rooster::zichtbareRijen() const
+{
+    return std::max(1, viewport()->height() / std::max(1, verticalHeader()->defaultSectionSize()));
+}
+
+Rooster::Cel Rooster::celOp(QPoint punt) const
+{
+    const QModelIndex plaats = indexAt(punt);
+    return plaats.isValid() ? Cel{plaats.column(), plaats.row() + koprijen} : Cel{};
+}
+
+QRect Rooster::celRechthoek(int kolom, int rij) const
+{
+    return visualRect(inhoud->index(rij - koprijen, kolom));
+}
+
+int Rooster::kolombreedte(int kolom) const
+{
+    return isColumnHidden(kolom) ? 0 : columnWidth(kolom);
+}
+
+void Rooster::zetKolombreedte(int kolom, int breedte)
+{
+    setColumnHidden(kolom, breedte <= 0);
+    if (breedte > 0)
+        setColumnWidth(kolom, breedte);
+}
+
+void Rooster::zetRekkolom(int kolom)
+{
+    rekkolom = kolom;
+    rek();
+}
+
+void Rooster::rek()
+{
+    if (rekkolom < 0 || rekkolom >= inhoud->kolommen || isColumnHidden(rekkolom))
+        return;
+    int anders = 0;
+    for (int k = 0; k < inhoud->kolommen; ++k)
+        if (k != rekkolom && !isColumnHidden(k))
+            anders += columnWidth(k);
+    setColumnWidth(rekkolom, std::max(30, viewport()->width() - anders));
+}
+
+void Rooster::zetKolommenVerplaatsbaar(bool mag)
+{
+    horizontalHeader()->setSectionsMovable(mag);
+}
+
+void Rooster::zetKolomuitlijning(int kolom, Qt::Alignment uitlijning)
+{
+    uitlijningen.insert(kolom, uitlijning);
+    vernieuw();
+}
+
+void Rooster::zetSorteerteken(int kolom, bool oplopend)
+{
+    horizontalHeader()->setSortIndicatorShown(kolom >= 0);
+    if (kolom >= 0)
+        horizontalHeader()->setSortIndicator(kolom, oplopend ? Qt::AscendingOrder : Qt::DescendingOrder);
+}
+
+void Rooster::zetRijhoogte(int hoogte)
+{
+    hoogstensHoog = 0;
+    verticalHeader()->setDefaultSectionSize(hoogte);
+}
+
+void Rooster::zetRijhoogteNaarTekst(int hoogstens)
+{
+    hoogstensHoog = hoogstens;
+    resizeRowsToContents();
+}
+
+int Rooster::sizeHintForRow(int rij) const
+{
+    int hoogte = QFontMetrics(font()).height();
+    for (int k = 0; k < inhoud->kolommen; ++k)
+        if (!isColumnHidden(k))
+            hoogte = std::max(hoogte, MiniHtml(tekstVan(k, rij + koprijen), font())
+                                          .grootte(std::max(10, columnWidth(k) - 2 * marge))
+                                          .height());
+    return std::min(hoogte + 7, std::max(hoogstensHoog, 10));
+}
+
+void Rooster::zetBeelden(MiniHtml::Beelden bron)
+{
+    beeldbron = std::move(bron);
+    viewport()->update();
+}
+
+void Rooster::zetKleuren(const QColor& selectiekleur, const QColor& lijn)
+{
+    QPalette palet = palette();
+    palet.setColor(QPalette::Highlight, selectiekleur);
+    palet.setColor(QPalette::HighlightedText, Qt::black);
+    setPalette(palet);
+    lijnkleur = lijn;
+    viewport()->update();
+}
+
+QString Rooster::tekstVan(int kolom, int rij) const
+{
+    QString tekst;
+    if (onTekst)
+        voerVeiligUit("Rooster::onTekst", [&] { tekst = onTekst(kolom, rij); });
+    return tekst;
+}
+
+QString Rooster::ankerOnder(QPoint punt, Cel& cel) const
+{
+    cel = celOp(punt);
+    if (cel.rij < 0)
+        return {};
+    const QString tekst = tekstVan(cel.kolom, cel.rij);
+    if (!tekst.contains(QStringLiteral("href"), Qt::CaseInsensitive))
+        return {};
+    return MiniHtml(tekst, font())
+        .ankerOp(celRechthoek(cel.kolom, cel.rij).adjusted(marge, 0, -marge, -1), punt,
+                 uitlijningen.value(cel.kolom, Qt::AlignLeft), hoogstensHoog > 0);
+}
+
+void Rooster::mousePressEvent(QMouseEvent* gebeurtenis)
+{
+    Cel cel;
+    const QString anker =
+        gebeurtenis->button() == Qt::LeftButton ? ankerOnder(gebeurtenis->position().toPoint(), cel) : QString();
+    if (!anker.isEmpty()) {
+        Q_EMIT ankerGeklikt(cel.kolom, cel.rij, anker);
+        return;
+    }
+    QTableView::mousePressEvent(gebeurtenis);
+}
+
+void Rooster::mouseReleaseEvent(QMouseEvent* gebeurtenis)
+{
+    QTableView::mouseReleaseEvent(gebeurtenis);
+    const Cel cel = celOp(gebeurtenis->position().toPoint());
+    if (cel.rij >= 0)
+        Q_EMIT geklikt(cel.kolom, cel.rij, gebeurtenis->button());
+}
+
+void Rooster::mouseMoveEvent(QMouseEvent* gebeurtenis)
+{
+    QTableView::mouseMoveEvent(gebeurtenis);
+    Cel cel;
+    viewport()->setCursor(ankerOnder(gebeurtenis->position().toPoint(), cel).isEmpty() ? Qt::ArrowCursor
+                                                                                       : Qt::PointingHandCursor);
+    const int rij = cel.rij < 0 ? -1 : cel.rij - koprijen;
+    if (rij != rijOnderMuis) {
+        rijOnderMuis = rij;
+        viewport()->update();
+    }
+}
+
+void Rooster::leaveEvent(QEvent* gebeurtenis)
+{
+    rijOnderMuis = -1;
+    viewport()->update();
+    QTableView::leaveEvent(gebeurtenis);
+}
+
+void Rooster::mouseDoubleClickEvent(QMouseEvent* gebeurtenis)
+{
+    const Cel cel = celOp(gebeurtenis->position().toPoint());
+    if (cel.rij >= 0 && gebeurtenis->button() == Qt::LeftButton)
+        Q_EMIT dubbelGeklikt(cel.kolom, cel.rij);
+}
+
+void Rooster::keyPressEvent(QKeyEvent* gebeurtenis)
+{
+    const bool enter = gebeurtenis->key() == Qt::Key_Return || gebeurtenis->key() == Qt::Key_Enter;
+    if (enter && gebeurtenis->modifiers() == Qt::NoModifier && huidigeRij() >= 0)
+        Q_EMIT dubbelGeklikt(huidigeKolom(), huidigeRij());
+    else if (gebeurtenis->key() == Qt::Key_Delete && huidigeRij() >= 0)
+        Q_EMIT verwijderToets();
+    else
+        QTableView::keyPressEvent(gebeurtenis);
+}
+
+void Rooster::resizeEvent(QResizeEvent* gebeurtenis)
+{
+    QTableView::resizeEvent(gebeurtenis);
+    rek();
+    if (hoogstensHoog > 0 && gebeurtenis->size().width() != gebeurtenis->oldSize().width())
+        resizeRowsToContents();
+}
+
+bool Rooster::viewportEvent(QEvent* gebeurtenis)
+{
+    if (gebeurtenis->type() != QEvent::ToolTip)
+        return QTableView::viewportEvent(gebeurtenis);
+    const auto* hulp = static_cast<QHelpEvent*>(gebeurtenis);
+    const Cel cel = celOp(hulp->pos());
+    QString tekst;
+    if (cel.rij >= 0 && onHint)
+        tekst = onHint(cel.kolom, cel.rij);
+    if (cel.rij >= 0 && tekst.isEmpty()) {
+        const QString html = tekstVan(cel.kolom, cel.rij);
+        const QRect vak = celRechthoek(cel.kolom, cel.rij).adjusted(marge, 0, -marge, 0);
+        const QSize nodig = MiniHtml(html, font()).grootte(hoogstensHoog > 0 ? vak.width() : -1);
+        if (nodig.width() > vak.width() || nodig.height() > vak.height())
+            tekst = MiniHtml::kaal(html);
+    }
+    QToolTip::showText(hulp->globalPos(), tekst.toHtmlEscaped(), this);
+    return true;
+}
+
+bool Rooster::eventFilter(QObject* object, QEvent* gebeurtenis)
+{
+    // The width of a column is told once, when the mouse lets go of its edge.
+    if (gebeurtenis->type() == QEvent::MouseButtonRelease && gewijzigdeKolom >= 0) {
+        const int kolom = std::exchange(gewijzigdeKolom, -1);
+        QMetaObject::invokeMethod(
+            this,
+            [this, kolom] {
+                Q_EMIT kolombreedteGewijzigd(kolom, kolombreedte(kolom));
+                rek();
+            },
+            Qt::QueuedConnection);
+    }
+    return QTableView::eventFilter(object, gebeurtenis);
+}
+
+void Rooster::currentChanged(const QModelIndex& nu, const QModelIndex& vorige)
+{
+    QTableView::currentChanged(nu, vorige);
+    if (!stil && nu.isValid() && nu.row() != vorige.row())
+        Q_EMIT rijGekozen(nu.row() + koprijen);
+}

@@ -1,0 +1,91 @@
+#include "platform/vensters/rooster.h"
+#include "hulp/testomgeving.h"
+#include <QElapsedTimer>
+#include <QSignalSpy>
+
+TEST(MiniHtml, KaleTekstEnMaten)
+{
+    EXPECT_EQ(
+        MiniHtml::kaal(
+            QStringLiteral("<FONT color=\"#FF0000\"><b>Jan</b></FONT><IMG src=\"idx:4\"> &lt;1900&nbsp;&amp; 5 < 6"))
+            .toStdString(),
+        "Jan <1900 & 5 < 6");
+    const QFont font;
+    EXPECT_GT(MiniHtml(QStringLiteral("<b>Jan</b>"), font).grootte().width(),
+              MiniHtml(QStringLiteral("Jan"), font).grootte().width());
+    EXPECT_EQ(MiniHtml(QStringLiteral("a<br />b"), font).grootte().height(),
+              2 * MiniHtml(QStringLiteral("a"), font).grootte().height());
+}
+
+class RoosterTest : public ::testing::Test
+{
+protected:
+    RoosterTest()
+    {
+        rooster.resize(400, 300);
+        rooster.zetVorm(2, 1);
+        rooster.onTekst = [this](int kolom, int rij) {
+            ++gevraagd;
+            return rij == 0 ? (kolom ? QStringLiteral("Jaar") : QStringLiteral("Naam"))
+                   : kolom  ? QStringLiteral("<a href=\"12\">%1</a>").arg(1800 + rij)
+                            : QStringLiteral("<FONT color=\"#FF0000\"><b>Persoon %1</b></FONT>").arg(rij);
+        };
+        rooster.show();
+    }
+    Rooster rooster;
+    int gevraagd = 0;
+};
+
+TEST_F(RoosterTest, VraagtAlleenZichtbareTeksten)
+{
+    rooster.zetAantalRijen(200001);
+    rooster.zetBovensteRij(150000);
+    QCoreApplication::processEvents();
+    gevraagd = 0;
+    rooster.grab();
+    EXPECT_GT(gevraagd, 10);
+    EXPECT_LT(gevraagd, 200);
+    EXPECT_EQ(rooster.bovensteRij(), 150000);
+    EXPECT_EQ(rooster.aantalRijen(), 200001);
+}
+
+TEST_F(RoosterTest, KiezenMetEnZonderGebeurtenis)
+{
+    rooster.zetAantalRijen(11);
+    QSignalSpy gekozen(&rooster, &Rooster::rijGekozen);
+    rooster.zetHuidigeRij(4);
+    EXPECT_EQ(gekozen.count(), 0);
+    EXPECT_EQ(rooster.huidigeRij(), 4);
+    QKeyEvent omlaag(QEvent::KeyPress, Qt::Key_Down, Qt::NoModifier);
+    QCoreApplication::sendEvent(&rooster, &omlaag);
+    ASSERT_EQ(gekozen.count(), 1);
+    EXPECT_EQ(gekozen[0][0].toInt(), 5);
+    QSignalSpy open(&rooster, &Rooster::dubbelGeklikt);
+    QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+    QCoreApplication::sendEvent(&rooster, &enter);
+    EXPECT_EQ(open.count(), 1);
+    rooster.zetHuidigeRij(99);
+    EXPECT_EQ(rooster.huidigeRij(), -1);
+    EXPECT_EQ(gekozen.count(), 1);
+}
+
+TEST_F(RoosterTest, AnkerInCelGeeftZijnAdres)
+{
+    rooster.zetAantalRijen(5);
+    QSignalSpy anker(&rooster, &Rooster::ankerGeklikt);
+    const QPoint punt = rooster.celRechthoek(1, 2).topLeft() + QPoint(10, 12);
+    QMouseEvent druk(QEvent::MouseButtonPress, punt, rooster.viewport()->mapToGlobal(punt), Qt::LeftButton,
+                     Qt::LeftButton, Qt::NoModifier);
+    QCoreApplication::sendEvent(rooster.viewport(), &druk);
+    ASSERT_EQ(anker.count(), 1);
+    EXPECT_EQ(anker[0][2].toString().toStdString(), "12");
+}
+
+TEST_F(RoosterTest, RijhoogteVolgtTekstTotEenGrens)
+{
+    rooster.onTekst = [](int, int rij) { return QStringLiteral("woord ").repeated(rij * rij * 4); };
+    rooster.zetAantalRijen(9);
+    rooster.zetRijhoogteNaarTekst(100);
+    EXPECT_GT(rooster.rowHeight(2), rooster.rowHeight(0));
+    EXPECT_EQ(rooster.rowHeight(7), 100);
+}
