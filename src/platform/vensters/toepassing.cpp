@@ -1,16 +1,29 @@
 #include "toepassing.h"
 #include "platform/clsThread.h"
 #include "veilig.h"
+#include <QKeyEvent>
 #include <QTimerEvent>
+
+namespace
+{
+bool (*toetsVooraf)(QWidget*, QKeyEvent*) = nullptr;
+}
 
 Toepassing::Toepassing(int& argc, char** argv) : QApplication(argc, argv) {}
 
-Toepassing* Toepassing::huidige() { return qobject_cast<Toepassing*>(QCoreApplication::instance()); }
+Toepassing* Toepassing::huidige()
+{
+    return qobject_cast<Toepassing*>(QCoreApplication::instance());
+}
 
 bool Toepassing::notify(QObject* ontvanger, QEvent* gebeurtenis)
 {
     bool uit = false;
-    voerVeiligUit("Toepassing::notify", [&] { uit = QApplication::notify(ontvanger, gebeurtenis); });
+    voerVeiligUit("Toepassing::notify", [&] {
+        uit = (toetsVooraf && gebeurtenis->type() == QEvent::KeyPress && ontvanger->isWidgetType() &&
+               toetsVooraf(static_cast<QWidget*>(ontvanger), static_cast<QKeyEvent*>(gebeurtenis))) ||
+              QApplication::notify(ontvanger, gebeurtenis);
+    });
     // Arms one pass for when the queue is empty. What the pass itself causes waits a little, so that a handler that
     // always changes something can't keep the processor busy.
     if (!idleGepland && (idleHandler || idleAltijd) && isHoofdthread() && ontvanger != this) {
@@ -41,6 +54,11 @@ void Toepassing::timerEvent(QTimerEvent* gebeurtenis)
     inIdle = false;
 }
 
+void Toepassing::zetToetsVooraf(bool (*vooraf)(QWidget*, QKeyEvent*))
+{
+    toetsVooraf = vooraf;
+}
+
 void Toepassing::zetIdle(const void* eigenaar, std::function<void()> handler)
 {
     idleEigenaar = eigenaar;
@@ -53,9 +71,21 @@ void Toepassing::wisIdle(const void* eigenaar)
         zetIdle(nullptr, {});
 }
 
-void Toepassing::zetIdleAltijd(std::function<void()> handler) { idleAltijd = std::move(handler); }
+void Toepassing::zetIdleAltijd(std::function<void()> handler)
+{
+    idleAltijd = std::move(handler);
+}
 
-void verwerkBerichten() { QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents); }
+void verwerkBerichten()
+{
+    QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+}
 
-Zandloper::Zandloper() { QApplication::setOverrideCursor(Qt::WaitCursor); }
-Zandloper::~Zandloper() { QApplication::restoreOverrideCursor(); }
+Zandloper::Zandloper()
+{
+    QApplication::setOverrideCursor(Qt::WaitCursor);
+}
+Zandloper::~Zandloper()
+{
+    QApplication::restoreOverrideCursor();
+}

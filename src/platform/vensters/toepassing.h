@@ -18,6 +18,9 @@ public:
     // Runs at every idle pass, before the window's handler (online matching, running copies).
     void zetIdleAltijd(std::function<void()> handler);
 
+    // Sees each key before the widget that has the focus; true keeps it from that widget.
+    static void zetToetsVooraf(bool (*vooraf)(QWidget*, QKeyEvent*));
+
     static Toepassing* huidige();
 
 protected:

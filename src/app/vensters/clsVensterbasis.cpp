@@ -1,0 +1,317 @@
+#include "clsVensterbasis.h"
+#include "platform/vensters/toepassing.h"
+#include "platform/vensters/veilig.h"
+#include "services/nsKwistel.h"
+#include "services/vensters/clsKwistelHelp.h"
+#include "services/vensters/nsStyle.h"
+#include <QtWidgets>
+
+namespace
+{
+IVensterlijst* vensterlijst = nullptr;
+constexpr char modalResult[] = "modalResult";
+constexpr char doorAlleenLezen[] = "_doorAlleenLezen"; // this control lost its use to the read-only look
+
+// Gives a control its read-only look, and back only what that look took away.
+void zetGebruik(QWidget* control, bool alleenLezen, bool magNu, const std::function<void(bool)>& zet)
+{
+    if (alleenLezen && magNu) {
+        control->setProperty(doorAlleenLezen, true);
+        zet(false);
+    } else if (!alleenLezen && control->property(doorAlleenLezen).toBool()) {
+        control->setProperty(doorAlleenLezen, {});
+        zet(true);
+    }
+}
+
+template <typename Tekstveld> bool alsTekstveld(QWidget* control, bool alleenLezen)
+{
+    auto* veld = qobject_cast<Tekstveld*>(control);
+    if (!veld)
+        return false;
+    zetGebruik(veld, alleenLezen, !veld->isReadOnly(), [veld](bool mag) { veld->setReadOnly(!mag); });
+    return true;
+}
+} // namespace
+
+void zetVensterlijst(IVensterlijst* lijst)
+{
+    vensterlijst = lijst;
+}
+
+// Hands a key to the form before the control that has the focus gets it.
+bool vensterToetsVooraf(QWidget* ontvanger, QKeyEvent* gebeurtenis)
+{
+    auto* venster = qobject_cast<ClsVensterbasis*>(ontvanger->window());
+    if (!venster)
+        return false;
+    gebeurtenis->ignore();
+    venster->verwerkToetsVooraf(gebeurtenis);
+    return gebeurtenis->isAccepted();
+}
+
+ClsVensterbasis::ClsVensterbasis(QWidget* eigenaar, Rand rand) : QDialog(eigenaar), randsoort(rand)
+{
+    Toepassing::zetToetsVooraf(vensterToetsVooraf);
+    if (rand == Rand::sizeable)
+        setWindowFlags(Qt::Window);
+    else if (rand == Rand::geen)
+        setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
+    else
+        setWindowFlags(Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowCloseButtonHint);
+}
+
+ClsVensterbasis::~ClsVensterbasis()
+{
+    if (auto* toepassing = Toepassing::huidige())
+        toepassing->wisIdle(this);
+    if (vensterlijst && soort != eVenstersoort::geen)
+        vensterlijst->verwijderVenster(this);
+}
+
+void ClsVensterbasis::werkAf()
+{
+    clientmaat = size();
+    NsStyle::pasStijlToe(this);
+    pasLettertypeAan();
+    pasAfmetingAan();
+    if (parent())
+        pasAlleenLezenAan(this);
+    ontwerpgrootte = NsStyle::geefLettergrootte();
+    bindKnoppen();
+    afgewerkt = true;
+}
+
+void ClsVensterbasis::bindKnoppen()
+{
+    for (auto* knop : findChildren<QAbstractButton*>())
+        if (knop->property(modalResult).isValid())
+            connect(knop, &QAbstractButton::clicked, this,
+                    [this, knop] { zetModaalResultaat(knop->property(modalResult).toInt()); });
+}
+
+void ClsVensterbasis::pasLettertypeAan()
+{
+    NsStyle::schaalComponenten(this, ontwerpgrootte);
+}
+
+void ClsVensterbasis::pasAfmetingAan()
+{
+    if (randsoort != Rand::sizeable)
+        zetClientmaat(clientmaat * NsStyle::geefLettergrootte() / (ontwerpgrootte ? ontwerpgrootte : 10));
+}
+
+void ClsVensterbasis::zetClientmaat(QSize maat)
+{
+    clientmaat = maat;
+    if (randsoort == Rand::sizeable)
+        resize(maat);
+    else
+        pasOmInhoud();
+}
+
+void ClsVensterbasis::pasOmInhoud()
+{
+    if (randsoort == Rand::sizeable || clientmaat.isEmpty())
+        return;
+    QSize maat = clientmaat;
+    if (QLayout* indeling = layout()) {
+        maat = maat.expandedTo(indeling->totalMinimumSize());
+        if (indeling->hasHeightForWidth())
+            maat.setHeight(std::max(maat.height(), indeling->totalMinimumHeightForWidth(maat.width())));
+    }
+    if (maat != size() || maat != minimumSize())
+        setFixedSize(maat);
+}
+
+void ClsVensterbasis::pasAlleenLezenAan(QObject* component)
+{
+    if (!component)
+        return;
+    const bool alleenLezen = alleenLezenModus;
+    for (QObject* kind : component->children()) {
+        auto* control = qobject_cast<QWidget*>(kind);
+        if (!control || control->isWindow())
+            continue;
+        if (alsTekstveld<QLineEdit>(control, alleenLezen) || alsTekstveld<QPlainTextEdit>(control, alleenLezen))
+            continue;
+        if (qobject_cast<QLabel*>(control) || qobject_cast<QCheckBox*>(control) || qobject_cast<QRadioButton*>(control))
+            zetGebruik(control, alleenLezen, control->isEnabledTo(control->parentWidget()),
+                       [control](bool mag) { control->setEnabled(mag); });
+        else
+            pasAlleenLezenAan(control);
+    }
+}
+
+int ClsVensterbasis::ShowModal()
+{
+    resultaat = mrGeen;
+    modaal = true;
+    const QPointer<ClsVensterbasis> zelf(this);
+    exec();
+    if (!zelf)
+        return mrAnnuleer;
+    modaal = false;
+    if (resultaat == mrGeen) // hidden by somebody else
+        resultaat = mrAnnuleer;
+    return resultaat;
+}
+
+void ClsVensterbasis::zetModaalResultaat(int nieuw)
+{
+    resultaat = nieuw;
+    if (modaal && nieuw != mrGeen)
+        QMetaObject::invokeMethod(
+            this, [this] { besluitModaal(); }, Qt::QueuedConnection);
+}
+
+void ClsVensterbasis::besluitModaal()
+{
+    if (!modaal || resultaat == mrGeen || !isVisible())
+        return;
+    const Sluitactie actie = vraagSluitactie();
+    if (actie == Sluitactie::weiger) {
+        resultaat = mrGeen;
+        return;
+    }
+    hide();
+    if (actie == Sluitactie::geefVrij)
+        deleteLater();
+}
+
+ClsVensterbasis::Sluitactie ClsVensterbasis::vraagSluitactie()
+{
+    Sluitactie actie = Sluitactie::verberg;
+    voerVeiligUit("FormClose", [&] { FormClose(actie); });
+    return actie;
+}
+
+void ClsVensterbasis::done(int r)
+{
+    if (modaal)
+        zetModaalResultaat(r == QDialog::Rejected ? int(mrAnnuleer) : r);
+    else
+        close();
+}
+
+void ClsVensterbasis::closeEvent(QCloseEvent* gebeurtenis)
+{
+    if (modaal) {
+        gebeurtenis->ignore(); // the modal loop closes it
+        if (resultaat == mrGeen)
+            zetModaalResultaat(mrAnnuleer);
+        return;
+    }
+    const Sluitactie actie = vraagSluitactie();
+    gebeurtenis->setAccepted(actie != Sluitactie::weiger);
+    setAttribute(Qt::WA_DeleteOnClose, actie == Sluitactie::geefVrij);
+}
+
+bool ClsVensterbasis::event(QEvent* gebeurtenis)
+{
+    const bool uit = QDialog::event(gebeurtenis);
+    switch (gebeurtenis->type()) {
+    case QEvent::LayoutRequest:
+        if (afgewerkt)
+            pasOmInhoud();
+        break;
+    case QEvent::WindowActivate:
+        if (vensterlijst && soort != eVenstersoort::geen)
+            vensterlijst->selecteerVenster(this);
+        voerVeiligUit("FormActivate", [this] { FormActivate(); });
+        break;
+    case QEvent::WindowDeactivate:
+        voerVeiligUit("FormDeactivate", [this] { FormDeactivate(); });
+        break;
+    default:
+        break;
+    }
+    return uit;
+}
+
+void ClsVensterbasis::showEvent(QShowEvent* gebeurtenis)
+{
+    if (!gebeurtenis->spontaneous()) {
+        Q_ASSERT_X(afgewerkt, metaObject()->className(), "the constructor did not call bouw");
+        // Only the default button and the one with the focus answer Enter.
+        for (auto* knop : findChildren<QPushButton*>())
+            knop->setAutoDefault(false);
+        getoond = true;
+        voerVeiligUit("FormShow", [this] { FormShow(); });
+        if (vensterlijst && soort != eVenstersoort::geen)
+            vensterlijst->voegVensterToe(this, soort);
+        pasOmInhoud();
+    }
+    QDialog::showEvent(gebeurtenis);
+}
+
+void ClsVensterbasis::hideEvent(QHideEvent* gebeurtenis)
+{
+    QDialog::hideEvent(gebeurtenis);
+    if (gebeurtenis->spontaneous() || !getoond)
+        return;
+    getoond = false;
+    voerVeiligUit("FormHide", [this] { FormHide(); });
+    if (vensterlijst && soort != eVenstersoort::geen)
+        vensterlijst->verwijderVenster(this);
+}
+
+void ClsVensterbasis::resizeEvent(QResizeEvent* gebeurtenis)
+{
+    QDialog::resizeEvent(gebeurtenis);
+    voerVeiligUit("FormResize", [this] { FormResize(); });
+}
+
+void ClsVensterbasis::verwerkToetsVooraf(QKeyEvent* gebeurtenis)
+{
+    voerVeiligUit("FormKeyDown", [&] { FormKeyDown(gebeurtenis); });
+    if (!gebeurtenis->isAccepted() && gebeurtenis->key() == Qt::Key_F1) {
+        gebeurtenis->accept();
+        voerVeiligUit(
+            "help", [this] { ClsKwistelHelp::instantie().toonHelpVoorControl(focusWidget() ? focusWidget() : this); });
+    }
+}
+
+QPushButton* ClsVensterbasis::knop(const std::function<bool(QPushButton*)>& past) const
+{
+    for (auto* knop : findChildren<QPushButton*>())
+        if (knop->isVisible() && knop->isEnabled() && past(knop))
+            return knop;
+    return nullptr;
+}
+
+void ClsVensterbasis::keyPressEvent(QKeyEvent* gebeurtenis)
+{
+    gebeurtenis->ignore();
+    QPushButton* gekozen = nullptr;
+    if (gebeurtenis->matches(QKeySequence::Cancel)) {
+        gekozen = knop([](QPushButton* k) { return k->property(modalResult).toInt() == mrAnnuleer; });
+        if (!gekozen && modaal) {
+            gebeurtenis->accept();
+            zetModaalResultaat(mrAnnuleer);
+        }
+    } else if ((gebeurtenis->key() == Qt::Key_Return || gebeurtenis->key() == Qt::Key_Enter) &&
+               !(gebeurtenis->modifiers() & ~Qt::KeypadModifier)) {
+        gekozen = knop([this](QPushButton* k) { return k == focusWidget(); });
+        if (!gekozen)
+            gekozen = knop([](QPushButton* k) { return k->isDefault(); });
+    }
+    if (gekozen) {
+        gebeurtenis->accept();
+        gekozen->click();
+    }
+}
+
+void corrigeerVensterpositie(QWidget* venster)
+{
+    venster->resize(venster->size().expandedTo(QSize(150, 150)));
+    const QScreen* scherm = QGuiApplication::screenAt(venster->geometry().center());
+    if (!scherm)
+        scherm = QGuiApplication::screenAt(venster->pos());
+    if (!scherm)
+        scherm = QGuiApplication::primaryScreen();
+    const QRect ruimte = scherm->availableGeometry();
+    const QSize maat = venster->size();
+    venster->move(std::clamp(venster->x(), ruimte.left(), std::max(ruimte.left(), ruimte.right() + 1 - maat.width())),
+                  std::clamp(venster->y(), ruimte.top(), std::max(ruimte.top(), ruimte.bottom() + 1 - maat.height())));
+}

@@ -1,0 +1,133 @@
+#include "clsKwistelHelp.h"
+#include "nsStyle.h"
+#include "platform/bestandssysteem.h"
+#include "platform/buitenwereld.h"
+#include "platform/vensters/veilig.h"
+#include "services/clsVertaler.h"
+#include "services/meldingen.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include <QtWidgets>
+
+namespace
+{
+std::unique_ptr<ClsKwistelHelp> enige;
+
+// Reads the help file and remembers where the user puts it.
+class Helpvenster : public QTextBrowser
+{
+public:
+    Helpvenster()
+    {
+        setWindowTitle(ClsVertaler::vertaal(QStringLiteral("Help")));
+        document()->setDocumentMargin(NsStyle::schaal(20));
+        setOpenLinks(false);
+        connect(this, &QTextBrowser::anchorClicked, this, veilig("Helpvenster::link", [this](const QUrl& doel) {
+                    const QUrl volledig = source().resolved(doel);
+                    if (volledig.isLocalFile())
+                        setSource(volledig);
+                    else if (volledig.scheme().startsWith(QStringLiteral("http")))
+                        buitenwereld().open(volledig);
+                }));
+    }
+
+protected:
+    void moveEvent(QMoveEvent* gebeurtenis) override
+    {
+        QTextBrowser::moveEvent(gebeurtenis);
+        onthoudPlaats();
+    }
+    void resizeEvent(QResizeEvent* gebeurtenis) override
+    {
+        QTextBrowser::resizeEvent(gebeurtenis);
+        onthoudPlaats();
+    }
+
+private:
+    void onthoudPlaats()
+    {
+        if (!isVisible() || isMinimized() || y() < 0)
+            return;
+        auto& plaats = NsProgrammaSettings::Help;
+        plaats.ScreenLeft = x();
+        plaats.ScreenTop = y();
+        plaats.ScreenWidth = width();
+        plaats.ScreenHeight = height();
+    }
+};
+} // namespace
+
+ClsKwistelHelp& ClsKwistelHelp::instantie()
+{
+    if (!enige)
+        enige = std::make_unique<ClsKwistelHelp>();
+    return *enige;
+}
+
+void ClsKwistelHelp::sluit()
+{
+    if (enige)
+        delete enige->helpvenster;
+    enige.reset();
+}
+
+QString ClsKwistelHelp::helpbestand(const QString& extensie) const
+{
+    const QFileInfo programma(buitenwereld().programmabestand());
+    const QString naam = programma.completeBaseName() + extensie;
+    // An updated file lies where the program may write.
+    for (const QString& map : {buitenwereld().programmamap(), programma.path() + QLatin1Char('/')}) {
+        const QString pad = Bestandssysteem::zoekBestand(map + naam);
+        if (Bestandssysteem::bestaat(pad))
+            return pad;
+    }
+    return {};
+}
+
+void ClsKwistelHelp::toonHelpVoorControl(const QObject* control)
+{
+    int context = 0;
+    if (control && control->isWidgetType())
+        for (const QObject* om = control; om && !context; om = om->parent())
+            context = om->property("HelpContext").toInt();
+    toonHelp(context);
+}
+
+void ClsKwistelHelp::toonHelp(int context)
+{
+    if (const QString pagina = helpbestand(QStringLiteral(".html")); !pagina.isEmpty()) {
+        toonPagina(pagina, context);
+    } else if (const QString boek = helpbestand(QStringLiteral(".chm")); !boek.isEmpty()) {
+        buitenwereld().open(QUrl::fromLocalFile(boek));
+    } else {
+        const QFileInfo programma(buitenwereld().programmabestand());
+        toonFout(ClsVertaler::vertaal(QStringLiteral("Het bestand ") + programma.completeBaseName() +
+                                      QStringLiteral(".chm is niet gevonden.")) +
+                 QStringLiteral("\r\n") +
+                 ClsVertaler::vertaal(QStringLiteral("Dit bestand moet in dezelfde map staan als ") +
+                                      programma.fileName() + QLatin1Char('.')));
+    }
+}
+
+void ClsKwistelHelp::toonPagina(const QString& bestand, int context)
+{
+    if (!helpvenster)
+        helpvenster = new Helpvenster;
+    auto* venster = static_cast<Helpvenster*>(helpvenster.data());
+    QUrl adres = QUrl::fromLocalFile(bestand);
+    if (context)
+        adres.setFragment(QString::number(context));
+    venster->setSource(adres);
+
+    const auto& onthouden = NsProgrammaSettings::Help;
+    QRect plaats(onthouden.ScreenLeft, onthouden.ScreenTop, onthouden.ScreenWidth, onthouden.ScreenHeight);
+    if (plaats.top() < 0 || plaats.isEmpty())
+        plaats = QRect(0, 0, 640, 480);
+    // A dialog that waits for an answer leaves only its own windows in use.
+    venster->winId();
+    const QWidget* dialoog = QApplication::activeModalWidget();
+    venster->windowHandle()->setTransientParent(dialoog ? dialoog->windowHandle() : nullptr);
+    venster->showNormal();
+    venster->setGeometry(plaats);
+    venster->raise();
+    venster->activateWindow();
+}

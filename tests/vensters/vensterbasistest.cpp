@@ -1,0 +1,179 @@
+#include "app/vensters/clsVensterbasis.h"
+#include "hulp/testomgeving.h"
+#include "services/nsKwistel.h"
+#include "services/vensters/nsStyle.h"
+#include "settings/nsInstellingen.h"
+#include <QtWidgets>
+
+namespace
+{
+// A dialog as the program has them: a field, a box, Ja, Nee and Annuleer.
+class Proefvenster : public ClsVensterbasis
+{
+public:
+    explicit Proefvenster(Rand rand = Rand::dialoog, QWidget* eigenaar = nullptr) : ClsVensterbasis(eigenaar, rand)
+    {
+        resize(300, 200);
+        auto* indeling = new QVBoxLayout(this);
+        for (QWidget* control : std::initializer_list<QWidget*>{veld, vak, label, ja, nee, annuleer})
+            indeling->addWidget(control);
+        ja->setProperty("modalResult", mrJa);
+        ja->setDefault(true);
+        nee->setProperty("modalResult", mrNee);
+        annuleer->setProperty("modalResult", mrAnnuleer);
+        werkAf();
+    }
+    // Carries an action out once the window waits for the user.
+    int toonEnDoe(const std::function<void()>& actie)
+    {
+        QTimer::singleShot(0, this, actie);
+        return ShowModal();
+    }
+    void toets(int toets, QWidget* control = nullptr)
+    {
+        QKeyEvent druk(QEvent::KeyPress, toets, Qt::NoModifier);
+        QCoreApplication::sendEvent(control ? control : this, &druk);
+    }
+
+    void FormShow() override { verloop << "toon"; }
+    void FormHide() override { verloop << "weg"; }
+    void FormClose(Sluitactie& actie) override
+    {
+        verloop << "sluit";
+        actie = sluitactie;
+    }
+    void FormKeyDown(QKeyEvent* gebeurtenis) override
+    {
+        if (gebeurtenis->key() == Qt::Key_F9)
+            gebeurtenis->accept();
+        verloop << QStringLiteral("toets %1").arg(gebeurtenis->key() - Qt::Key_F1 + 1);
+    }
+
+    QLineEdit* veld = new QLineEdit(this);
+    QCheckBox* vak = new QCheckBox(QStringLiteral("Vak"), this);
+    QLabel* label = new QLabel(QStringLiteral("Label"), this);
+    QPushButton *ja = new QPushButton(QStringLiteral("Ja"), this), *nee = new QPushButton(QStringLiteral("Nee"), this),
+                *annuleer = new QPushButton(QStringLiteral("Annuleer"), this);
+    Sluitactie sluitactie = Sluitactie::verberg;
+    QStringList verloop;
+};
+
+struct Vensterbasis : testing::Test {
+    ~Vensterbasis() override
+    {
+        PreferencesMain.FontSize = 12;
+        alleenLezenModus = false;
+    }
+};
+} // namespace
+
+TEST_F(Vensterbasis, ModalResultsComeFromButtonsKeysAndTheCloseBox)
+{
+    Proefvenster v;
+    EXPECT_EQ(v.toonEnDoe([&] { v.ja->click(); }), 6);
+    EXPECT_EQ(v.verloop, QStringList({"toon", "sluit", "weg"}));
+    EXPECT_EQ(v.toonEnDoe([&] { v.nee->click(); }), 7);
+    EXPECT_EQ(v.toonEnDoe([&] { v.toets(Qt::Key_Return, v.veld); }), 6);
+    EXPECT_EQ(v.toonEnDoe([&] {
+        v.nee->setFocus();
+        v.toets(Qt::Key_Return, v.nee);
+    }),
+              7);
+    EXPECT_EQ(v.toonEnDoe([&] { v.toets(Qt::Key_Escape, v.veld); }), 2);
+    EXPECT_EQ(v.toonEnDoe([&] { v.close(); }), 2);
+    v.annuleer->hide();
+    EXPECT_EQ(v.toonEnDoe([&] { v.toets(Qt::Key_Escape); }), 2);
+    EXPECT_EQ(v.toonEnDoe([&] { v.hide(); }), 2);
+}
+
+TEST_F(Vensterbasis, AHandlerAndTheCloseEventCanKeepTheWindowOpen)
+{
+    Proefvenster v;
+    int geklikt = 0;
+    QObject::connect(v.ja, &QPushButton::clicked, &v, [&] {
+        if (++geklikt == 1) { // as after an empty answer
+            v.zetModaalResultaat(ClsVensterbasis::mrGeen);
+            QTimer::singleShot(0, v.ja, &QPushButton::click);
+        }
+    });
+    EXPECT_EQ(v.toonEnDoe([&] { v.ja->click(); }), 6);
+    EXPECT_EQ(geklikt, 2);
+
+    v.sluitactie = ClsVensterbasis::Sluitactie::weiger;
+    EXPECT_EQ(v.toonEnDoe([&] {
+        v.close();
+        QTimer::singleShot(20, &v, [&] {
+            EXPECT_TRUE(v.isVisible());
+            v.sluitactie = ClsVensterbasis::Sluitactie::verberg;
+            v.nee->click();
+        });
+    }),
+              7);
+}
+
+TEST_F(Vensterbasis, AToolWindowHidesOrGoesWhenItCloses)
+{
+    QPointer<Proefvenster> v = new Proefvenster(ClsVensterbasis::Rand::sizeable);
+    v->show();
+    v->toets(Qt::Key_F2, v->veld);
+    v->toets(Qt::Key_F9, v->veld);
+    v->sluitactie = ClsVensterbasis::Sluitactie::weiger;
+    EXPECT_FALSE(v->close());
+    EXPECT_TRUE(v->isVisible());
+    v->sluitactie = ClsVensterbasis::Sluitactie::verberg;
+    EXPECT_TRUE(v->close());
+    EXPECT_EQ(v->verloop, QStringList({"toon", "toets 2", "toets 9", "sluit", "sluit", "weg"}));
+    v->show();
+    v->sluitactie = ClsVensterbasis::Sluitactie::geefVrij;
+    v->close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_TRUE(v.isNull());
+}
+
+TEST_F(Vensterbasis, FixedWindowsGrowWithTheFontSize)
+{
+    PreferencesMain.FontSize = 12;
+    EXPECT_EQ(Proefvenster().size(), QSize(360, 240));
+    EXPECT_EQ(Proefvenster(ClsVensterbasis::Rand::sizeable).size(), QSize(300, 200));
+    PreferencesMain.FontSize = 10;
+    Proefvenster v;
+    EXPECT_EQ(v.size(), QSize(300, 200));
+    // A longer text, for instance in another language, is never cut off.
+    v.show();
+    v.label->setText(QString(200, QLatin1Char('m')));
+    QCoreApplication::processEvents();
+    EXPECT_GE(v.width(), v.label->sizeHint().width());
+}
+
+TEST_F(Vensterbasis, TheReadOnlyLookComesAndGoes)
+{
+    QWidget eigenaar;
+    Proefvenster v(ClsVensterbasis::Rand::dialoog, &eigenaar);
+    v.label->setEnabled(false); // of its own accord
+    alleenLezenModus = true;
+    v.pasAlleenLezenAan(&v);
+    EXPECT_TRUE(v.veld->isReadOnly());
+    EXPECT_FALSE(v.vak->isEnabled());
+    EXPECT_TRUE(v.ja->isEnabled());
+    EXPECT_TRUE(Proefvenster(ClsVensterbasis::Rand::dialoog, &eigenaar).veld->isReadOnly());
+    EXPECT_FALSE(Proefvenster().veld->isReadOnly()) << "no owner, no read-only look";
+    alleenLezenModus = false;
+    v.pasAlleenLezenAan(&v);
+    EXPECT_FALSE(v.veld->isReadOnly());
+    EXPECT_TRUE(v.vak->isEnabled());
+    EXPECT_FALSE(v.label->isEnabled());
+}
+
+TEST_F(Vensterbasis, F1OpensTheTopicAroundTheControl)
+{
+    Proefvenster v;
+    v.show();
+    meldingscript().verwacht(QStringLiteral(
+        "Het bestand Kwistel.chm is niet gevonden.\r\nDit bestand moet in dezelfde map staan als Kwistel."));
+    v.toets(Qt::Key_F1, v.veld);
+
+    QFile boek(testmap() + QStringLiteral("programma/Kwistel.chm"));
+    ASSERT_TRUE(boek.open(QIODevice::WriteOnly));
+    v.toets(Qt::Key_F1, v.veld);
+    EXPECT_EQ(testwereld().geopend, QStringList(QUrl::fromLocalFile(boek.fileName()).toString()));
+}
