@@ -1,6 +1,7 @@
 #pragma once
 #include "vensterlijst.h"
 #include <QDialog>
+#include <functional>
 
 class QPushButton;
 

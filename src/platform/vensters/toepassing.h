@@ -3,6 +3,8 @@
 #include <QBasicTimer>
 #include <functional>
 
+class QKeyEvent;
+
 // The application object: last net for exceptions, and the one idle dispatcher. The idle handler of the active window
 // runs once each time the event queue has become empty; nothing polls.
 class Toepassing : public QApplication
