@@ -1,12 +1,11 @@
 #include "nsStringtool.h"
 #include "nsGeheugen.h"
+#include "nsKwistel.h"
 #include "platform/nsTekst.h"
 #include "platform/tekstvolgorde.h"
 #include <algorithm>
 #include <cstring>
 #include <string>
-
-std::atomic<bool> gebruikCompareStringW = true;
 
 namespace
 {

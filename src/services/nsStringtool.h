@@ -1,13 +1,9 @@
 #pragma once
 #include <QString>
-#include <atomic>
 #include <cstdint>
 
 // Text tools for the whole program: the comparison behind every sorted list, parts and replacement, and the escapes for
 // HTML and XML. Nothing here keeps a state.
-
-// Digits in texts compare as numbers. Off only when a test version plays an old system.
-extern std::atomic<bool> gebruikCompareStringW;
 
 namespace NsStringtool
 {
