@@ -2,6 +2,7 @@
 #include "storage/bestandsoorten.h"
 #include <QString>
 #include <atomic>
+#include <exception>
 #include <mutex>
 
 // Holds a record file's mutex for as long as it lives. The thread that has it may take it again.
@@ -23,6 +24,10 @@ static_assert(sizeof(ClsBestandHeader) == 20);
 
 // What all 48 record files of an open tree share. The open tree owns them, gives them their path, switches their
 // access mode together, and saves and closes them. Destroying one saves nothing.
+//
+// What must survive a crash of the program is on disk when an operation returns. What must survive a power cut besides
+// is flushed: new records and texts before anything can refer to them by number, and every file that is replaced as a
+// whole. A record that is rewritten in its place is left to the system, which takes some seconds.
 class ClsBestandbasis
 {
 public:
@@ -42,11 +47,22 @@ public:
     virtual void sluit() = 0; // drops what is in memory
     virtual void bewaar() = 0;
     virtual void zetModus(int nieuweModus) = 0;
-    virtual void initialiseer(const QString& pad) { bestandspad = pad; }
+    // Every family calls this first. A file that carries the mark of unsaved changes, left by a crash, counts as
+    // changed from here on, so that opening the tree again doesn't wipe the mark.
+    virtual void initialiseer(const QString& pad);
 
     const eKwistelbestand bestandsoort;
     int modus;
     std::atomic<bool> gewijzigd = false; // since the tree was last saved
     QString weergavenaam;                // translated
     QString bestandspad;                 // empty until `initialiseer`
+
+protected:
+    // Between writes a file is read-only on disk, and marked when it holds changes since the tree was last saved. While
+    // it is written it carries the mark already: a crash in the middle must not make the change look saved.
+    void zetAlleenLezen() const;
+    void zetSchrijfbaar() const;
+    void eisAanwezig() const; // raises when there is no file
+    void meldGeinitialiseerd() const;
+    void toonNietGeopend(const QString& plaats, const std::exception& fout) const; // tells the user
 };
