@@ -60,4 +60,5 @@ private:
 namespace NsKwistel
 {
 inline const QString programmatitel = QStringLiteral("Kwistel - Gratis stamboomprogramma");
+inline const QString downloadadres = QStringLiteral("https://kwistel.invalid/downloads"); // where new versions are
 } // namespace NsKwistel
