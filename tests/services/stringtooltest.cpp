@@ -1,4 +1,5 @@
 #include "services/nsGeheugen.h"
+#include "services/nsKwistel.h"
 #include "services/nsStringtool.h"
 #include <gtest/gtest.h>
 

@@ -3,8 +3,8 @@
 #include "platform/buitenwereld.h"
 #include "services/clsVertaler.h"
 #include <QFileDialog>
-#include <QGridLayout>
 #include <QLabel>
+#include <QLayout>
 
 namespace
 {
@@ -26,9 +26,9 @@ bool NsBestand::kiesMap(QWidget* eigenaar, QString& map)
                         QString(map).replace(u'\\', u'/'));
     dialoog.setFileMode(QFileDialog::Directory);
     dialoog.setOptions(QFileDialog::ShowDirsOnly | QFileDialog::DontUseNativeDialog);
-    if (auto* indeling = qobject_cast<QGridLayout*>(dialoog.layout()))
-        indeling->addWidget(new QLabel(ClsVertaler::vertaal(QStringLiteral("Selecteer of maak de gewenste map"))),
-                            indeling->rowCount(), 0, 1, -1);
+    auto* opdracht = new QLabel(ClsVertaler::vertaal(QStringLiteral("Selecteer of maak de gewenste map")), &dialoog);
+    opdracht->setContentsMargins(dialoog.layout()->contentsMargins() - QMargins(0, 0, 0, 11));
+    dialoog.layout()->setMenuBar(opdracht); // above everything else
     const bool gekozen = dialoog.exec() == QDialog::Accepted;
     if (gekozen && !dialoog.selectedFiles().isEmpty())
         map = dialoog.selectedFiles().constFirst();
