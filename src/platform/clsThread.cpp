@@ -19,8 +19,8 @@ struct Oproep {
 // What all threads share. Never freed: a worker may end after the program's static objects have gone.
 struct Gedeeld {
     std::mutex slot;
-    std::condition_variable bel;                       // rings for everything that a waiting thread waits for
-    std::deque<Oproep*> wachtrij;                      // calls that wait for the main thread
+    std::condition_variable bel;                        // rings for everything that a waiting thread waits for
+    std::deque<Oproep*> wachtrij;                       // calls that wait for the main thread
     std::vector<std::unique_ptr<ClsThread>> losgelaten; // to be deleted when they have ended
 };
 Gedeeld& gedeeld()
@@ -72,7 +72,10 @@ std::uint32_t huidigeThreadId()
     return id;
 }
 
-bool isHoofdthread() { return huidigeThreadId() == std::uint32_t(::getpid()); }
+bool isHoofdthread()
+{
+    return huidigeThreadId() == std::uint32_t(::getpid());
+}
 
 void opHoofdthread(const std::function<void()>& aanroep)
 {

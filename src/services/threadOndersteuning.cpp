@@ -18,7 +18,8 @@ QString ThreadOndersteuning::nummer() const
 QString ThreadOndersteuning::verstreken() const
 {
     const QDateTime nu = buitenwereld().nu();
-    const qint64 duur = begonnen.isValid() ? std::max<qint64>(begonnen.msecsTo(nu), 0) : nu.time().msecsSinceStartOfDay();
+    const qint64 duur =
+        begonnen.isValid() ? std::max<qint64>(begonnen.msecsTo(nu), 0) : nu.time().msecsSinceStartOfDay();
     return QString::asprintf("%02d:%02d:%02d:%02d", int(duur / 3600000 % 100), int(duur / 60000 % 60),
                              int(duur / 1000 % 60), int(duur / 10 % 100));
 }
