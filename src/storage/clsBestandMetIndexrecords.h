@@ -13,16 +13,14 @@ class ClsIndexbestand : public ClsBestandbasis
 public:
     std::uint32_t aantal() const;
     bool leesIndexbestand(); // false: unreadable; a failing disk raises
-    // False when refused or when the disk fails: the file then stays the old one, and memory keeps the change until a
-    // later save. Without force nothing is written in mode 0.
     bool bewaarIndexbestand(bool gedwongen);
 
     bool maakAan() override;
     std::uint32_t bestandsgrootte() override;
-    void sluit() override; // the entries stay in memory
+    void sluit() override;
     void bewaar() override { bewaarIndexbestand(true); }
-    void zetModus(int nieuweModus) override;
-    void initialiseer(const QString& pad) override; // no entries until `leesIndexbestand`
+    void zetModus(int nieuweModus) override { modus = nieuweModus; }
+    void initialiseer(const QString& pad) override;
 
     // Removing: position -1 (a key that was not found) and positions past the end answer false.
     bool verwijderRecordUitIndexbestand(std::int32_t positie, bool opslaan);
@@ -36,7 +34,7 @@ public:
         return verwijderRecordUitIndexbestand(eerste, einde, opslaan);
     }
 
-    // For rebuilding: room for this many entries, new ones zero, to be filled by position and then sorted. Not 0.
+    // For rebuilding: room for this many entries, new ones zero, to be filled by position and then sorted.
     bool zetAantal(std::uint32_t aantal);
 
     // Changes made while it lives are written once, when the last one ends: one save for a link and its reverse.
@@ -56,7 +54,6 @@ public:
     mutable std::recursive_mutex bestandsmutex;
 
 protected:
-    // Positive when the first sorts after the second, negative when before, 0 when equal.
     using Vergelijking = std::function<int(const void*, const void*)>;
     ClsIndexbestand(const QString& naam, eKwistelbestand soort, int modus, int recordbytes, Vergelijking volgorde);
 
@@ -66,18 +63,15 @@ protected:
     std::uint32_t zoekPlaats(const void* sleutel, const Vergelijking& vergelijk) const;
     std::int32_t voegIn(const void* record, const Vergelijking& vergelijk);
     void zetOpPlaats(const void* record, std::uint32_t positie);
-    bool voegVeelToe(const void* nieuwe, std::size_t aantal);
-    bool verwijderAls(const std::function<bool(const void*)>& weg); // one save, also when nothing went
-    void sorteer(const Vergelijking& vergelijk);
-    const Vergelijking volgorde; // of the file
+    bool voegAchteraanEnSorteer(const void* nieuwe, std::size_t aantal);
+    void sorteerOp(const Vergelijking& vergelijk);
+    void sorteerOpVolgorde() { sorteerOp(volgorde); }
 
 private:
-    void schrijfBestand();
-
     Recordrij records;
+    const Vergelijking volgorde;
     int bundels = 0;
     bool wachtOpBundel = false; // a save that a bundle holds back
-    bool achterstallig = false; // a save that failed: the file on disk lacks changes
 };
 
 template <class T> class ClsBestandMetIndexrecords : public ClsIndexbestand
@@ -85,10 +79,11 @@ template <class T> class ClsBestandMetIndexrecords : public ClsIndexbestand
     static_assert(std::is_trivially_copyable_v<T>, "entries are stored as they lie in memory");
 
 public:
+    // Answers a positive number when the first sorts after the second, a negative one when before, 0 when equal.
     // A key is an entry of which only the compared fields are filled.
     using Vergelijker = int (*)(const T& sleutel, const T& ingang);
 
-    // `sleutel` finds entries by key; `records` is the order of the file.
+    // `vergelijkSleutel` finds entries by key; `vergelijkRecords` is the order of the file.
     ClsBestandMetIndexrecords(const QString& naam, eKwistelbestand soort, Vergelijker sleutel, Vergelijker records,
                               int modus)
         : ClsIndexbestand(naam, soort, modus, sizeof(T), los(records)), vergelijkSleutel(sleutel)
@@ -117,8 +112,9 @@ public:
     {
         const clsLock vast(bestandsmutex);
         std::vector<T> gevonden;
-        for (std::uint32_t i = zoekPlaats(&sleutel, los(vergelijk)), n = aantal(); i < n; ++i) {
-            const T& record = *static_cast<const T*>(ingangZonderControle(i));
+        const Vergelijking gelijk = los(vergelijk);
+        for (std::int64_t i = zoekEerste(&sleutel, gelijk); i >= 0 && i < aantal(); ++i) {
+            const T& record = *static_cast<const T*>(ingangZonderControle(std::uint32_t(i)));
             if (vergelijk(sleutel, record) != 0)
                 break;
             gevonden.push_back(record);
@@ -132,7 +128,10 @@ public:
     // Stores the entry in the place of another; nothing moves and nothing is saved. See `zetAantal`.
     void voegIndexRecordToe(const T& record, std::uint32_t positie) { zetOpPlaats(&record, positie); }
     // Adds many entries with one sort and one save.
-    bool voegIndexrecordsToe(const std::vector<T>& nieuwe) { return voegVeelToe(nieuwe.data(), nieuwe.size()); }
+    bool voegIndexrecordsToe(const std::vector<T>& nieuwe)
+    {
+        return voegAchteraanEnSorteer(nieuwe.data(), nieuwe.size());
+    }
 
     bool verwijderRecord(const T& sleutel, bool opslaan)
     {
@@ -141,8 +140,8 @@ public:
     }
 
     // Without an order the file's own is restored. Saves nothing.
-    void sorteerIndex() { sorteer(volgorde); }
-    void sorteerIndex(Vergelijker vergelijk) { sorteer(los(vergelijk)); }
+    void sorteerIndex() { sorteerOpVolgorde(); }
+    void sorteerIndex(Vergelijker vergelijk) { sorteerOp(los(vergelijk)); }
 
 protected:
     static Vergelijking los(Vergelijker vergelijk)
@@ -151,6 +150,5 @@ protected:
             return vergelijk(*static_cast<const T*>(a), *static_cast<const T*>(b));
         };
     }
-
     const Vergelijker vergelijkSleutel;
 };
