@@ -1,23 +1,11 @@
-#include "database/clsDatabase.h"
-#include "database/clsPersonenLijst.h"
-#include "database/records/clsConditieRecord.h"
-#include "database/records/clsDataHistorie.h"
-#include "database/records/clsFeitRecord.h"
-#include "database/records/clsGroepRecord.h"
-#include "database/records/clsMatchRecord.h"
-#include "database/records/clsMateriaalRecord.h"
-#include "database/records/clsRelatieRecord.h"
+#include "database/clsDatabaseStand.h"
+#include "database/clsWerkmap.h"
+#include "database/recordbestanden.h"
 #include "platform/bestandssysteem.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "services/nsBestand.h"
 #include "services/voortgang.h"
-#include "storage/clsBestandMetAantekeningNoderecords.h"
-#include "storage/clsBestandMetDatarecords.h"
-#include "storage/clsBestandMetJoinrecords.h"
-#include "storage/clsBestandMetTekstrecords.h"
-#include "storage/clsDatabaseHeader.h"
-#include "storage/clsGenericList.h"
 #include "storage/nsDeelbestanden.h"
 
 ClsDatabase* Database = nullptr;
@@ -203,6 +191,7 @@ ClsDatabase::ClsDatabase(const QString& pad, IVoortgang* balk, int toegangsmodus
     werkmap = NsBestand::werkmapVanStamboom(bestand);
     basispad = werkmap + u'/' + naam;
     stamboompad = stamboommap + naam + extensie;
+    map = std::make_unique<ClsWerkmap>(werkmap);
 }
 
 ClsDatabase::~ClsDatabase()
@@ -254,8 +243,15 @@ void ClsDatabase::zetBestandsmodus(int nieuweModus, bool eerstBewaren)
 
 bool ClsDatabase::bewaarAlleBestanden()
 {
+    // The files belong together: a crash in the middle of this must not leave some of them new and others old. A long
+    // job that can be taken back sees to that itself.
+    const bool inEenKeer = modus == ClsBestandbasis::inGeheugen && geopend && !stand;
+    if (inEenKeer && !map->heeftStand())
+        map->onthoudStand();
     for (const auto& [soort, bestand] : bestanden)
         bestand->bewaar();
+    if (inEenKeer)
+        map->vergeetStand();
     return true;
 }
 

@@ -15,6 +15,7 @@ class ClsDataHistorieLijst;
 class ClsPersonenLijst;
 class ClsPersoonKoppeling;
 class ClsPersoonKoppelingen;
+class ClsWerkmap;
 class IOnlineWachtrij;
 class IVoortgang;
 enum eKwistelbestand : std::int32_t;
@@ -356,6 +357,25 @@ public:
 private:
     struct Inhoud; // the record files and lists
     std::unique_ptr<Inhoud> inhoud;
+    std::unique_ptr<ClsWerkmap> map; // holds the lock of the work folder
+    struct Stand;                    // what onthoudStand keeps in memory
+    std::unique_ptr<Stand> stand;
+
+    bool overgenomen = false;      // the work folder was left behind with unsaved changes
+    bool herstelToegestaan = true; // a failing open may be tried once more
+
+    bool meldBestandsversie() const;
+    bool genoegRuimte() const;
+    bool pakUit();
+    void leesHeader();
+    void maakGuid();
+    void bereidWerkmapVoor();
+    QString leesIndexenEnLijsten();
+    bool herstelOpenen(const QString& fout);
+    void ruimHalveWijzigingenOp();
+    void zetOnvolledig(bool waarde);
+    bool pakIn(const QString& doel);
+    QString doelpad() const; // where the tree is saved
 
 public:
     // ---- what the tree consists of; include the header of a file's class to use it
@@ -434,8 +454,11 @@ public:
 
     int modus; // of the record files; see zetBestandsmodus
     bool geopend = false;
-    bool bewaard = false;              // a save was tried since the tree was opened
-    bool gewijzigd = false;            // something changed that lives in no record file
+    bool bewaard = false;   // a save was tried since the tree was opened
+    bool gewijzigd = false; // something changed that lives in no record file
+    // Something could not be read when the tree was opened. Nothing may be changed or saved then: what is missing in
+    // memory would be missing in the file. The read-only switch is on for as long as this is so.
+    bool onvolledig = false;
     std::uint32_t controleVlaggen = 0; // what controleerBestandsversie said of the tree file
     bool onlineActief = false;         // online requests may be queued
     bool personenlijstvensterActief = false;

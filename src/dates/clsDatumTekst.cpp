@@ -3,7 +3,6 @@
 #include "dates/nsDatum.h"
 #include "platform/buitenwereld.h"
 #include "services/clsVertaler.h"
-#include "services/nsStringtool.h"
 
 namespace
 {
@@ -174,5 +173,5 @@ QString ClsDatum::datumNaarTekstOnvertaald(int modus, bool metWeekdag) const
 
 QString ClsDatum::datumNaarHtml() const
 {
-    return NsStringtool::naarHtml(datumNaarTekst(), 0);
+    return datumNaarTekst().toHtmlEscaped();
 }

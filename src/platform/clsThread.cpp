@@ -6,6 +6,7 @@
 #include <deque>
 #include <pthread.h>
 #include <unistd.h>
+#include <vector>
 
 namespace
 {
@@ -15,40 +16,52 @@ struct Oproep {
     bool klaar = false;
 };
 
-// Calls that wait for the main thread, and the bell for everything that a waiting thread waits for.
-std::mutex& wachtrijslot()
+// What all threads share. Never freed: a worker may end after the program's static objects have gone.
+struct Gedeeld {
+    std::mutex slot;
+    std::condition_variable bel;                        // rings for everything that a waiting thread waits for
+    std::deque<Oproep*> wachtrij;                       // calls that wait for the main thread
+    std::vector<std::unique_ptr<ClsThread>> losgelaten; // to be deleted when they have ended
+};
+Gedeeld& gedeeld()
 {
-    static std::mutex slot;
-    return slot;
-}
-std::condition_variable& bel()
-{
-    static std::condition_variable b;
-    return b;
-}
-std::deque<Oproep*>& wachtrij()
-{
-    static std::deque<Oproep*> rij;
-    return rij;
+    static auto* g = new Gedeeld;
+    return *g;
 }
 
 // On the main thread, with the lock held.
-void bedienWachtrij(std::unique_lock<std::mutex>& vast)
+void bedienEerste(std::unique_lock<std::mutex>& vast)
 {
-    while (!wachtrij().empty()) {
-        Oproep* oproep = wachtrij().front();
-        wachtrij().pop_front();
-        vast.unlock();
-        std::exception_ptr fout;
-        try {
-            (*oproep->aanroep)();
-        } catch (...) {
-            fout = std::current_exception();
-        }
-        vast.lock();
-        oproep->fout = fout;
-        oproep->klaar = true;
-        bel().notify_all();
+    Oproep* oproep = gedeeld().wachtrij.front();
+    gedeeld().wachtrij.pop_front();
+    vast.unlock();
+    std::exception_ptr fout;
+    try {
+        (*oproep->aanroep)();
+    } catch (...) {
+        fout = std::current_exception();
+    }
+    vast.lock();
+    oproep->fout = fout;
+    oproep->klaar = true;
+    gedeeld().bel.notify_all();
+}
+
+void opGebeurtenislus(const std::function<void()>& werk)
+{
+    if (QCoreApplication* toepassing = QCoreApplication::instance())
+        QMetaObject::invokeMethod(toepassing, werk, Qt::QueuedConnection);
+}
+
+// Runs a part of a worker; nothing that it raises may end the program.
+void opgevangen(const QString& naam, const std::function<void()>& werk)
+{
+    try {
+        werk();
+    } catch (const std::exception& e) {
+        Diagnose::uitzondering(naam, e);
+    } catch (...) {
+        Diagnose::fout(naam);
     }
 }
 } // namespace
@@ -59,7 +72,10 @@ std::uint32_t huidigeThreadId()
     return id;
 }
 
-bool isHoofdthread() { return huidigeThreadId() == std::uint32_t(::getpid()); }
+bool isHoofdthread()
+{
+    return huidigeThreadId() == std::uint32_t(::getpid());
+}
 
 void opHoofdthread(const std::function<void()>& aanroep)
 {
@@ -68,18 +84,16 @@ void opHoofdthread(const std::function<void()>& aanroep)
         return;
     }
     Oproep oproep{&aanroep, nullptr, false};
-    std::unique_lock vast(wachtrijslot());
-    wachtrij().push_back(&oproep);
-    bel().notify_all();
-    if (QCoreApplication* toepassing = QCoreApplication::instance())
-        QMetaObject::invokeMethod(
-            toepassing,
-            [] {
-                std::unique_lock binnen(wachtrijslot());
-                bedienWachtrij(binnen);
-            },
-            Qt::QueuedConnection);
-    bel().wait(vast, [&] { return oproep.klaar; });
+    std::unique_lock vast(gedeeld().slot);
+    gedeeld().wachtrij.push_back(&oproep);
+    gedeeld().bel.notify_all();
+    // One call for each event: a worker that sends call after call leaves room for the user between them.
+    opGebeurtenislus([] {
+        std::unique_lock binnen(gedeeld().slot);
+        if (!gedeeld().wachtrij.empty())
+            bedienEerste(binnen);
+    });
+    gedeeld().bel.wait(vast, [&] { return oproep.klaar; });
     vast.unlock();
     if (oproep.fout)
         std::rethrow_exception(oproep.fout);
@@ -110,6 +124,19 @@ void ClsThread::start()
     toestand.notify_all();
 }
 
+void ClsThread::Terminate()
+{
+    const std::scoped_lock vast(slot);
+    beeindigd = true;
+    toestand.notify_all();
+}
+
+bool ClsThread::slaap(std::chrono::milliseconds duur)
+{
+    std::unique_lock vast(slot);
+    return !toestand.wait_for(vast, duur, [this] { return beeindigd.load(); });
+}
+
 void ClsThread::wacht()
 {
     start();
@@ -129,39 +156,61 @@ void ClsThread::stopEnWacht()
 
 void ClsThread::wachtOpEinde()
 {
-    std::unique_lock vast(wachtrijslot());
+    std::unique_lock vast(gedeeld().slot);
     while (!klaar) {
-        if (isHoofdthread())
-            bedienWachtrij(vast);
-        if (!klaar)
-            bel().wait(vast);
+        if (isHoofdthread() && !gedeeld().wachtrij.empty())
+            bedienEerste(vast);
+        else
+            gedeeld().bel.wait(vast);
     }
 }
 
 void ClsThread::loop()
 {
-    ::pthread_setname_np(::pthread_self(), threadnaam.left(15).toUtf8().left(15).constData());
+    ::pthread_setname_np(::pthread_self(), threadnaam.toUtf8().left(15).constData()); // the system takes no more
+    bool uitvoeren = false;
     {
         std::unique_lock vast(slot);
         id = huidigeThreadId();
         toestand.notify_all();
         toestand.wait(vast, [this] { return gestart || afgedankt; });
+        uitvoeren = gestart;
     }
-    if (gestart) {
-        try {
-            Execute();
-        } catch (const std::exception& e) {
-            Diagnose::uitzondering(threadnaam, e);
-        }
-        if (OnTerminate) {
-            try {
-                opHoofdthread(OnTerminate);
-            } catch (const std::exception& e) {
-                Diagnose::uitzondering(threadnaam, e);
-            }
-        }
+    if (uitvoeren) {
+        opgevangen(threadnaam, [this] { Execute(); });
+        // Whether anybody wants to know is looked at over there, because it may be taken back until the last moment.
+        opgevangen(threadnaam, [this] {
+            opHoofdthread([this] {
+                if (const auto gebeurtenis = OnTerminate)
+                    gebeurtenis();
+            });
+        });
     }
-    const std::scoped_lock vast(wachtrijslot());
+    const std::scoped_lock vast(gedeeld().slot);
     klaar = true;
-    bel().notify_all();
+    gedeeld().bel.notify_all();
+    if (!gedeeld().losgelaten.empty())
+        opGebeurtenislus(&ClsThread::ruimAfgelopenOp);
+}
+
+void ClsThread::ruimLaterOp(std::unique_ptr<ClsThread> thread)
+{
+    if (!thread)
+        return;
+    thread->start(); // one that was asked to end before it began
+    {
+        const std::scoped_lock vast(gedeeld().slot);
+        gedeeld().losgelaten.push_back(std::move(thread));
+    }
+    opGebeurtenislus(&ClsThread::ruimAfgelopenOp);
+}
+
+void ClsThread::ruimAfgelopenOp()
+{
+    std::vector<std::unique_ptr<ClsThread>> weg; // deleted outside the lock
+    const std::scoped_lock vast(gedeeld().slot);
+    auto& alle = gedeeld().losgelaten;
+    const auto eerste = std::partition(alle.begin(), alle.end(), [](const auto& t) { return !t->klaar; });
+    std::move(eerste, alle.end(), std::back_inserter(weg));
+    alle.erase(eerste, alle.end());
 }

@@ -1,10 +1,12 @@
 #pragma once
 #include <QString>
 #include <atomic>
+#include <chrono>
 #include <condition_variable>
 #include <cstdint>
 #include <exception>
 #include <functional>
+#include <memory>
 #include <mutex>
 #include <thread>
 
@@ -28,7 +30,7 @@ public:
     ClsThread& operator=(const ClsThread&) = delete;
 
     void start();
-    void Terminate() { beeindigd = true; }
+    void Terminate(); // asks it to end; whoever writes Execute looks at Terminated often
     bool Terminated() const { return beeindigd; }
     void wacht(); // starts it when nobody has
     void stopEnWacht();
@@ -36,16 +38,23 @@ public:
     std::uint32_t threadId() const { return id; }
     QString naam() const { return threadnaam; }
 
-    // Runs on the main thread when Execute has ended, however it ended.
+    // Runs on the main thread when Execute has ended, however it ended. Set and cleared on the main thread.
     std::function<void()> OnTerminate;
+
+    // Deletes a worker once it has ended, without waiting. The way to let go of one inside its own OnTerminate, where
+    // deleting it would wait for itself.
+    static void ruimLaterOp(std::unique_ptr<ClsThread> thread);
 
 protected:
     virtual void Execute() = 0; // what it raises is caught, kept for the log and not passed on
     void synchroniseer(const std::function<void()>& aanroep) { opHoofdthread(aanroep); }
+    // Sleeps; false as soon as the thread is asked to end.
+    bool slaap(std::chrono::milliseconds duur);
 
 private:
     void loop();
     void wachtOpEinde();
+    static void ruimAfgelopenOp();
 
     QString threadnaam;
     std::uint32_t id = 0;

@@ -19,6 +19,7 @@ int onlineServerStatus = 0;
 std::uint32_t referentiepersoonId = 0;
 bool programmaStart = false, programmaSluit = false;
 int aantalProgrammaKopieen = 1;
+bool bezigMetBijwerken = false, bestandOCR = false;
 
 bool magWijzigen() { return !alleenLezenModus || huidigeThreadId() == eigenaarThreadId; }
 

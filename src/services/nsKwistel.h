@@ -33,6 +33,8 @@ extern int onlineServerStatus;
 extern std::uint32_t referentiepersoonId;
 extern bool programmaStart, programmaSluit; // while the program starts; from the moment it ends
 extern int aantalProgrammaKopieen;
+extern bool bezigMetBijwerken; // a window is being filled: handlers of its controls leave it alone
+extern bool bestandOCR;        // clean-up and repair also run on a tree that was not saved properly
 
 // Whether the privacy filter applies in a thread. A thread that never said so has it applied.
 enum ePrivacyfilterStatus : int { pfsToepassen = 0, pfsGevraagdNiet = 1, pfsNietToepassen = 2 };
@@ -60,4 +62,5 @@ private:
 namespace NsKwistel
 {
 inline const QString programmatitel = QStringLiteral("Kwistel - Gratis stamboomprogramma");
+inline const QString downloadadres = QStringLiteral("https://kwistel.invalid/downloads"); // where new versions are
 } // namespace NsKwistel

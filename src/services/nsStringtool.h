@@ -8,6 +8,7 @@
 namespace NsStringtool
 {
 // What callers pass to the comparisons: 0 exact, 1 ignore case, 0x21 ignore case and accents. The answers are -1, 0, 1.
+// Digits compare as numbers, unless a test version plays an old system (gebruikCompareStringW).
 constexpr unsigned exact = 0, zonderHoofdletters = 0x01, zonderAccenten = 0x21;
 
 int vergelijkTekst(const char16_t* a, const char16_t* b, unsigned vlaggen); // null comes first

@@ -1,5 +1,6 @@
 #pragma once
 #include "storage/clsBestandbasis.h"
+#include <functional>
 #include <memory>
 #include <type_traits>
 
@@ -13,7 +14,8 @@ public:
     ~ClsDatabestand() override;
 
     enum Toegang : std::uint16_t { lezen = 0, schrijven = 1 };
-    bool open(int toegang); // the caller holds `bestandsmutex`
+    // False, after telling the user, when the file can't be opened. The caller holds `bestandsmutex`.
+    bool open(int toegang);
 
     int recordlengte() const { return lengte; } // with the four bytes that tell whether a record is deleted
     std::uint32_t aantalRecords();              // deleted ones too; the number that the next new record gets
@@ -26,7 +28,7 @@ public:
     std::uint32_t bestandsgrootte() override;
     void sluit() override;
     void bewaar() override;
-    void zetModus(int nieuweModus) override;
+    void zetModus(int nieuweModus) override; // refused, with the image kept, while changes can't be saved
     void initialiseer(const QString& pad) override;
 
     std::recursive_mutex bestandsmutex;
@@ -38,9 +40,21 @@ protected:
     bool voegRecordToe(const void* record, bool markeerGewijzigd);
 
 private:
+    std::uint32_t aantalInStroom() const;
+    bool nummerTeHoog(std::uint32_t nummer, const char16_t* waar) const;
+    ClsBestandHeader leesKop();
+    void schrijfKop(const ClsBestandHeader& kop);
+    void schrijfPlaats(const void* record, std::uint32_t nummer, const QString& geenInformatie,
+                       const QString& geenRecord);
+    bool wijzig(const char16_t* handeling, const QString& spoor, bool markeerGewijzigd,
+                const std::function<void()>& schrijf);
+    bool bewaarBeeld();
+    void herstelOnderbrokenPak();
+
     const int lengte;
     std::unique_ptr<Stroom> bestandsstroom; // null while the file is closed
     std::uint16_t stroomtoegang = lezen;    // of a file stream
+    bool beeldGewijzigd = false;            // the image in memory holds what the disk has not
 };
 
 template <class T> class ClsBestandMetDatarecords : public ClsDatabestand

@@ -13,14 +13,16 @@ class ClsIndexbestand : public ClsBestandbasis
 public:
     std::uint32_t aantal() const;
     bool leesIndexbestand(); // false: unreadable; a failing disk raises
+    // False when refused or when the disk fails: the file then stays the old one, and memory keeps the change until a
+    // later save. Without force nothing is written in mode 0.
     bool bewaarIndexbestand(bool gedwongen);
 
     bool maakAan() override;
     std::uint32_t bestandsgrootte() override;
-    void sluit() override;
+    void sluit() override; // the entries stay in memory
     void bewaar() override { bewaarIndexbestand(true); }
-    void zetModus(int nieuweModus) override { modus = nieuweModus; }
-    void initialiseer(const QString& pad) override;
+    void zetModus(int nieuweModus) override;
+    void initialiseer(const QString& pad) override; // no entries until `leesIndexbestand`
 
     // Removing: position -1 (a key that was not found) and positions past the end answer false.
     bool verwijderRecordUitIndexbestand(std::int32_t positie, bool opslaan);
@@ -34,7 +36,7 @@ public:
         return verwijderRecordUitIndexbestand(eerste, einde, opslaan);
     }
 
-    // For rebuilding: room for this many entries, new ones zero, to be filled by position and then sorted.
+    // For rebuilding: room for this many entries, new ones zero, to be filled by position and then sorted. Not 0.
     bool zetAantal(std::uint32_t aantal);
 
     // Changes made while it lives are written once, when the last one ends: one save for a link and its reverse.
@@ -54,6 +56,7 @@ public:
     mutable std::recursive_mutex bestandsmutex;
 
 protected:
+    // Positive when the first sorts after the second, negative when before, 0 when equal.
     using Vergelijking = std::function<int(const void*, const void*)>;
     ClsIndexbestand(const QString& naam, eKwistelbestand soort, int modus, int recordbytes, Vergelijking volgorde);
 
@@ -63,15 +66,18 @@ protected:
     std::uint32_t zoekPlaats(const void* sleutel, const Vergelijking& vergelijk) const;
     std::int32_t voegIn(const void* record, const Vergelijking& vergelijk);
     void zetOpPlaats(const void* record, std::uint32_t positie);
-    bool voegAchteraanEnSorteer(const void* nieuwe, std::size_t aantal);
-    void sorteerOp(const Vergelijking& vergelijk);
-    void sorteerOpVolgorde() { sorteerOp(volgorde); }
+    bool voegVeelToe(const void* nieuwe, std::size_t aantal);
+    bool verwijderAls(const std::function<bool(const void*)>& weg); // one save, also when nothing went
+    void sorteer(const Vergelijking& vergelijk);
+    const Vergelijking volgorde; // of the file
 
 private:
+    void schrijfBestand();
+
     Recordrij records;
-    const Vergelijking volgorde;
     int bundels = 0;
     bool wachtOpBundel = false; // a save that a bundle holds back
+    bool achterstallig = false; // a save that failed: the file on disk lacks changes
 };
 
 template <class T> class ClsBestandMetIndexrecords : public ClsIndexbestand
@@ -79,11 +85,10 @@ template <class T> class ClsBestandMetIndexrecords : public ClsIndexbestand
     static_assert(std::is_trivially_copyable_v<T>, "entries are stored as they lie in memory");
 
 public:
-    // Answers a positive number when the first sorts after the second, a negative one when before, 0 when equal.
     // A key is an entry of which only the compared fields are filled.
     using Vergelijker = int (*)(const T& sleutel, const T& ingang);
 
-    // `vergelijkSleutel` finds entries by key; `vergelijkRecords` is the order of the file.
+    // `sleutel` finds entries by key; `records` is the order of the file.
     ClsBestandMetIndexrecords(const QString& naam, eKwistelbestand soort, Vergelijker sleutel, Vergelijker records,
                               int modus)
         : ClsIndexbestand(naam, soort, modus, sizeof(T), los(records)), vergelijkSleutel(sleutel)
@@ -112,9 +117,8 @@ public:
     {
         const clsLock vast(bestandsmutex);
         std::vector<T> gevonden;
-        const Vergelijking gelijk = los(vergelijk);
-        for (std::int64_t i = zoekEerste(&sleutel, gelijk); i >= 0 && i < aantal(); ++i) {
-            const T& record = *static_cast<const T*>(ingangZonderControle(std::uint32_t(i)));
+        for (std::uint32_t i = zoekPlaats(&sleutel, los(vergelijk)), n = aantal(); i < n; ++i) {
+            const T& record = *static_cast<const T*>(ingangZonderControle(i));
             if (vergelijk(sleutel, record) != 0)
                 break;
             gevonden.push_back(record);
@@ -128,10 +132,7 @@ public:
     // Stores the entry in the place of another; nothing moves and nothing is saved. See `zetAantal`.
     void voegIndexRecordToe(const T& record, std::uint32_t positie) { zetOpPlaats(&record, positie); }
     // Adds many entries with one sort and one save.
-    bool voegIndexrecordsToe(const std::vector<T>& nieuwe)
-    {
-        return voegAchteraanEnSorteer(nieuwe.data(), nieuwe.size());
-    }
+    bool voegIndexrecordsToe(const std::vector<T>& nieuwe) { return voegVeelToe(nieuwe.data(), nieuwe.size()); }
 
     bool verwijderRecord(const T& sleutel, bool opslaan)
     {
@@ -140,8 +141,8 @@ public:
     }
 
     // Without an order the file's own is restored. Saves nothing.
-    void sorteerIndex() { sorteerOpVolgorde(); }
-    void sorteerIndex(Vergelijker vergelijk) { sorteerOp(los(vergelijk)); }
+    void sorteerIndex() { sorteer(volgorde); }
+    void sorteerIndex(Vergelijker vergelijk) { sorteer(los(vergelijk)); }
 
 protected:
     static Vergelijking los(Vergelijker vergelijk)
@@ -150,5 +151,6 @@ protected:
             return vergelijk(*static_cast<const T*>(a), *static_cast<const T*>(b));
         };
     }
+
     const Vergelijker vergelijkSleutel;
 };

@@ -28,25 +28,25 @@ static_assert(sizeof(ClsFeitJoinRecord) == 16 && sizeof(ClsGroepJoinRecord) == 1
 static_assert(sizeof(ClsMateriaalJoinRecord) == 36);
 
 // An index file of links. Each link stands in it twice, as written and reversed, so that it is found from either end;
-// the operations here keep the two halves together.
+// the operations here keep the two halves together and write them in one save.
 template <class T> class ClsBestandMetJoinrecords : public ClsBestandMetIndexrecords<T>
 {
 public:
     ClsBestandMetJoinrecords(const QString& naam, eKwistelbestand soort, int modus);
 
-    // Orders for keys: the whole link, the item it is filed under, the item at the other end.
+    // Orders for keys: the whole link, and the item it is filed under.
     static int vergelijk(const T& sleutel, const T& record);
     static int eigenaarVergelijker(const T& sleutel, const T& record);
-    static int andereVergelijker(const T& sleutel, const T& record);
 
-    bool voegToe(const T& record);                          // false when one of the four words is 0
-    void voegMeerdereToe(const std::vector<T>& records);    // one sort, one save
-    bool Del(const T& record, bool opslaan = true);         // both halves
+    // False when one of the four words is 0 and when memory fails. Refused by the read-only switch it answers true.
+    bool voegToe(const T& record);
+    void voegMeerdereToe(const std::vector<T>& koppelingen); // one sort, one save
+    bool Del(const T& record, bool opslaan = true);
     bool verwijderJoinrecord(const T& record, bool opslaan) // this half only
     {
         return this->verwijderRecord(record, opslaan);
     }
-    bool wijzigJoinrecord(const T& record); // the link's own fields, in both halves
+    bool wijzigJoinrecord(const T& record); // the link's own fields
 
     std::int32_t zoek(const T& sleutel, int (*vergelijker)(const T&, const T&) = &vergelijk) const
     {
@@ -63,6 +63,10 @@ public:
     std::int32_t telKoppelingen(std::uint32_t id, std::int32_t soort) const;
     // Removes every link that has the item at either end, and saves.
     bool verwijderKoppelingenVan(std::uint32_t id, std::int32_t soort);
+
+private:
+    static T sleutel(std::uint32_t id1, std::int32_t soort1, std::uint32_t id2 = 0, std::int32_t soort2 = 0);
+    bool meldOntbreekt(const char16_t* waar) const;
 };
 
 extern template class ClsBestandMetJoinrecords<ClsFeitJoinRecord>;

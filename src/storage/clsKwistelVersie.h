@@ -37,6 +37,7 @@ public:
 
 private:
     int vergelijk(const ClsKwistelVersie& ander) const;
+    void leesUitStamboom();
     void leesUitPlugin();
     void leesUitBestandsdatum();
 };

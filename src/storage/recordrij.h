@@ -1,6 +1,7 @@
 #pragma once
 #include <cstddef>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -9,29 +10,35 @@
 class Recordrij
 {
 public:
-    explicit Recordrij(int recordbytes) : lengte(recordbytes) {}
+    explicit Recordrij(int recordbytes);
 
     std::uint32_t aantal() const { return totaal; }
     void* operator[](std::uint32_t positie) const; // no bounds check
     void voegIn(std::uint32_t positie, const void* record);
     void verwijder(std::uint32_t eerste, std::uint32_t einde);
+    std::uint32_t verwijderAls(const std::function<bool(const void*)>& weg); // answers how many went
     void leeg();
+
+    // The first record for which `vanaf` holds, or the end; it must hold for every record after that one too.
+    std::uint32_t zoek(const std::function<bool(const void*)>& vanaf) const;
 
     // The whole row at once.
     std::vector<std::byte> bytes() const;
     void zet(const std::byte* bron, std::uint32_t aantal);
-    const int lengte;
+
+    const std::size_t lengte;
 
 private:
     struct Blok {
         std::unique_ptr<std::byte[]> bytes;
+        std::uint32_t begin = 0; // position of its first record
         std::uint32_t aantal = 0;
     };
+    std::byte* in(const Blok& blok, std::uint32_t plaats) const { return blok.bytes.get() + plaats * lengte; }
     std::size_t blokVan(std::uint32_t positie) const;
-    void telVanaf(std::size_t blok);
-    std::uint32_t perBlok() const;
+    void telOpnieuw(); // after removals
 
-    std::vector<Blok> blokken;
-    std::vector<std::uint32_t> begin; // position of the first record of each block
+    std::vector<Blok> blokken; // none is empty
+    const std::uint32_t perBlok;
     std::uint32_t totaal = 0;
 };

@@ -1,0 +1,142 @@
+#include "database/clsDatabase.h"
+#include "database/clsPersonenLijst.h"
+#include "database/clsWerkmap.h"
+#include "database/nsEigenschappen.h"
+#include "platform/diagnose.h"
+#include "platform/stroom.h"
+#include "platform/uitzondering.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
+#include "services/nsBestand.h"
+#include "services/nsKwistel.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "storage/clsBestandbasis.h"
+#include "storage/clsDatabaseHeader.h"
+#include "storage/clsKwistelVersie.h"
+#include "storage/nsDeelbestanden.h"
+#include "storage/nsInpakken.h"
+
+namespace
+{
+using namespace Qt::StringLiterals;
+
+QString vertaald(const QString& text)
+{
+    return ClsVertaler::vertaal(text);
+}
+} // namespace
+
+// Always a ".kwsb", also when the tree was opened under its older extension.
+QString ClsDatabase::doelpad() const
+{
+    return extensie.compare(u".kwsb"_s, Qt::CaseInsensitive) == 0 ? stamboompad : stamboommap + naam + u".kwsb"_s;
+}
+
+bool ClsDatabase::pakIn(const QString& doel)
+{
+    if (!magWijzigen()) {
+        // The record files keep their contents to themselves now; what was packed would be empty.
+        toonFout(onvolledig ? u"De stamboom is niet volledig gelezen en kan daarom niet bewaard worden."_s
+                            : u"Kwistel staat in de alleen-lezen-modus. De stamboom kan nu niet bewaard worden."_s);
+        return false;
+    }
+    try {
+        if (modus == ClsBestandbasis::inGeheugen)
+            bewaarAlleBestanden();
+        return NsBestand::pakStamboomIn({header, static_cast<std::uint32_t>(personenlijst.aantalPersonen()),
+                                         [this](eKwistelbestand soort) { return bestand(soort).bestandsgrootte(); }},
+                                        werkmap, naam, doel);
+    } catch (const Exception& fout) {
+        Diagnose::uitzondering(u"ClsDatabase::bewaar"_s, fout);
+        Logboek::schrijfLogregel(u"[FOUT] "_s + fout.Message);
+        return false;
+    }
+}
+
+bool ClsDatabase::bewaar()
+{
+    const bool gelukt = map->bestaat() && bewaarEigenschappen() && pakIn(doelpad());
+    if (gelukt) {
+        zetGewijzigd(false);
+        overgenomen = false;
+    } else {
+        toonFout(u"Er is een fout opgetreden tijdens het bewaren."_s);
+    }
+    bewaard = true;
+    return gelukt;
+}
+
+bool ClsDatabase::bewaarEigenschappen()
+{
+    try {
+        NsEigenschappen::bewaar(basispad + u".ini"_s);
+        return true;
+    } catch (const Exception& fout) {
+        Diagnose::uitzondering(u"ClsDatabase::bewaarEigenschappen"_s, fout);
+        Logboek::schrijfLogregel(u"[FOUT] "_s + fout.Message);
+        return false;
+    }
+}
+
+bool ClsDatabase::bewaarAls(const QString& doel)
+{
+    if (!Bestandssysteem::zelfdeBestand(doel, stamboompad) && NsBestand::stamboomInGebruik(doel)) {
+        toonFout(doel + vertaald(u" is momenteel geopend en kan niet overschreven worden."_s));
+        return false;
+    }
+    return pakIn(doel);
+}
+
+bool ClsDatabase::nieuweStamboom(const QString& materiaalmap)
+{
+    if (!NsBestand::padLengteGeldig(stamboompad)) {
+        toonFout(vertaald(u"Padnaam is te lang"_s) + u": "_s + stamboompad);
+        return false;
+    }
+    if (!materiaalmap.isEmpty() && !NsBestand::padLengteGeldig(materiaalmap)) {
+        toonFout(vertaald(u"Padnaam voor materiaal is te lang"_s) + u": "_s + materiaalmap);
+        return false;
+    }
+    std::memset(static_cast<void*>(&header), 0, sizeof header);
+    header.magic = ClsDatabaseHeader::magicHuidig;
+    maakGuid();
+    header.programmaversie = ClsKwistelVersie::vanProgramma().alsGetal();
+    header.persoonslijstSortering = static_cast<std::uint32_t>(NsProgrammaSettings::PersonsList.Sort + 1);
+
+    // What a crash left behind under this name belongs to another tree, and would come back as the new one.
+    if (map->bestaat() && map->neem())
+        map->verwijder();
+    if (map->maak() == ClsWerkmap::Gemaakt::bezet) {
+        toonFout(stamboompad + vertaald(u" is momenteel geopend en kan niet overschreven worden."_s));
+        return false;
+    }
+    bool gelukt = false;
+    try {
+        NsEigenschappen::standaardwaarden();
+        NsEigenschappen::waarden.Files = materiaalmap;
+        NsEigenschappen::bewaar(basispad + u".ini"_s);
+        zetBestandsnamen();
+        gelukt = pakIn(doelpad());
+    } catch (const Exception& fout) {
+        Diagnose::uitzondering(u"ClsDatabase::nieuweStamboom"_s, fout);
+        toonFout(fout.Message);
+    }
+    for (const auto& [soort, bestand] : bestanden)
+        bestand->sluit();
+    map->verwijder();
+    return gelukt;
+}
+
+bool ClsDatabase::schrijfHeader()
+{
+    const QString pad = doelpad();
+    NsBestand::zetBestandsattribuut(pad, Bestandssysteem::normaal);
+    Bestandsstroom bestand(pad, Bestandsstroom::schrijven);
+    if (isTestversie)
+        header.vlaggen |= 1;
+    else if (isRcVersie)
+        header.vlaggen |= 2;
+    bestand.schrijfPrecies(&header, sizeof header);
+    return true;
+}

@@ -1,0 +1,247 @@
+#include "database/clsWerkmap.h"
+#include "database/nsEigenschappen.h"
+#include "database/recordbestanden.h"
+#include "platform/diagnose.h"
+#include "platform/uitzondering.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
+#include "services/nsKwistel.h"
+#include "services/voortgang.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include <QUuid>
+#include <QtEndian>
+
+namespace
+{
+using namespace Qt::StringLiterals;
+
+QString vertaald(const QString& text)
+{
+    return ClsVertaler::vertaal(text);
+}
+
+int binnenGrenzen(int generaties)
+{
+    return generaties <= 0 ? 3 : std::min(generaties, 62);
+}
+} // namespace
+
+bool ClsDatabase::openStamboom()
+{
+    try {
+        toonVoortgang();
+        bereidWerkmapVoor();
+    } catch (const std::exception& fout) {
+        Diagnose::uitzondering(u"ClsDatabase::openStamboom"_s, fout);
+        return herstelOpenen(QString::fromUtf8(fout.what()));
+    }
+    try {
+        const QString leesfout = leesIndexenEnLijsten();
+        zetOnvolledig(!leesfout.isEmpty());
+        if (onvolledig)
+            toonFout(vertaald(u"Bij het openen van de stamboom is de volgende fout opgetreden:"_s) + u"\r\n"_s +
+                     leesfout);
+        else if (overgenomen)
+            ruimHalveWijzigingenOp();
+        if (std::all_of(header.stamboomGuid, header.stamboomGuid + 8, [](std::uint8_t byte) { return byte == 0; }))
+            maakGuid();
+        zetAutoAanvullen(!NsProgrammaSettings::Main.NotAutoComplete);
+        markeerGroepenVoorHerberekening();
+    } catch (const std::exception& fout) {
+        Diagnose::uitzondering(u"ClsDatabase::openStamboom"_s, fout);
+        verbergVoortgang();
+        toonFout(vertaald(u"Bij het openen van de stamboom is de volgende fout opgetreden:"_s) + u"\r\n"_s +
+                 QString::fromUtf8(fout.what()));
+        sluitStamboom();
+        return false;
+    }
+    geopend = true;
+    verbergVoortgang();
+    onlineActief = true;
+    Logboek::schrijfLogregel(naam + u" geopend."_s);
+    return true;
+}
+
+// Everything up to the record files being ready for use. What it raises, another try may mend.
+void ClsDatabase::bereidWerkmapVoor()
+{
+    auto& sortering = NsProgrammaSettings::PersonsList.Sort;
+    if (header.persoonslijstSortering == 0)
+        header.persoonslijstSortering = 2;
+    sortering = static_cast<int>(header.persoonslijstSortering) - 1;
+
+    NsEigenschappen::lees(basispad + u".ini"_s);
+    auto& eigenschappen = NsEigenschappen::waarden;
+    eigenschappen.MaxMainScreen = binnenGrenzen(eigenschappen.MaxMainScreen);
+    eigenschappen.MaxRelationScreen = binnenGrenzen(eigenschappen.MaxRelationScreen);
+
+    Logboek::openLogbestand(stamboommap + naam + u".log"_s);
+    Logboek::schrijfLogregel({});
+    Logboek::schrijfLogregel(u"=== OPEN ClsDatabaseHeader "_s + naam + u" ==="_s);
+    zetBestandsnamen();
+}
+
+// A failure while the work folder was set up: once the tree is opened again from its tree file.
+bool ClsDatabase::herstelOpenen(const QString& fout)
+{
+    verbergVoortgang();
+    if (!herstelToegestaan) {
+        herstelToegestaan = true;
+        toonFout(vertaald(u"Kwistel heeft de fout helaas niet kunnen herstellen."_s) + u"\r\n"_s +
+                 vertaald(u"Verwijder de verborgen map"_s) + u" \""_s + werkmap + u"\" "_s +
+                 vertaald(u"en open de stamboom dan opnieuw, of zet een recente veiligheidskopie terug."_s));
+        sluitStamboom();
+        return false;
+    }
+    herstelToegestaan = false;
+    toonInformatie(vertaald(u"Bij het openen van de stamboom is de volgende fout opgetreden:"_s) + u"\r\n\r\n"_s +
+                   fout + u"\r\n\r\n"_s + vertaald(u"Kwistel probeert deze fout te herstellen."_s));
+    if (overgenomen) {
+        // The only copy of what was not saved: out of the way, but not gone.
+        const QString bewaard = map->zetTerzijde();
+        Logboek::schrijfLogregel(u"De niet bewaarde wijzigingen staan in "_s + bewaard);
+        overgenomen = false;
+    }
+    sluitStamboom();
+    return openStamboombestand();
+}
+
+// Answers what went wrong first; what comes after it is not read.
+QString ClsDatabase::leesIndexenEnLijsten()
+{
+    QString fout;
+    const auto stap = [&](const QString& foutmelding, auto&& lees) {
+        if (fout.isEmpty()) {
+            bool gelukt = false;
+            try {
+                gelukt = lees();
+            } catch (const std::exception& uitzondering) {
+                Diagnose::uitzondering(u"ClsDatabase::openStamboom"_s, uitzondering);
+            }
+            if (!gelukt)
+                fout = foutmelding;
+        }
+        stapVoortgang();
+    };
+    for (ClsIndexbestand* index : std::initializer_list<ClsIndexbestand*>{
+             &materiaalkoppelingen, &feitkoppelingen, &groepkoppelingen, &koppelingen, &geboorteIndex, &relatieIndex,
+             &overlijdenIndex, &groepIndex, &conditieIndex, &matchIndex, &valueAddIndex})
+        stap(vertaald(u"Leesfout in bestand "_s) + index->weergavenaam, [&] { return index->leesIndexbestand(); });
+    stap(vertaald(u"Fout in vullen materiaallijst"_s), [&] { return vulMateriaallijst(); });
+    stap(vertaald(u"Fout in vullen feitenlijst"_s), [&] { return vulFeitenlijst(); });
+    stap(vertaald(u"Fout in vullen personenlijst"_s), [&] { return vulPersonenlijst(nullptr); });
+    return fout;
+}
+
+namespace
+{
+// Hands every live record of the file to `neem`, with its number; false at the first that cannot be read.
+template <class T, class Neem> bool leesLevende(ClsBestandMetDatarecords<T>& bestand, Neem&& neem)
+{
+    const std::uint32_t aantal = bestand.aantalRecords();
+    for (std::uint32_t nummer = 0; nummer < aantal; ++nummer) {
+        T record;
+        const int uitkomst = bestand.leesRecordUitDataBestand(record, nummer);
+        if (uitkomst == 1)
+            neem(record, nummer);
+        else if (uitkomst != 0)
+            return false;
+    }
+    return true;
+}
+} // namespace
+
+bool ClsDatabase::vulMateriaallijst()
+{
+    materiaallijst.leegmaken(true);
+    materiaallijst.reserveer(materiaal.aantalRecords());
+    const bool gelukt = leesLevende(materiaal, [&](ClsMateriaalRecord& record, std::uint32_t nummer) {
+        record.recordnummer = nummer;
+        materiaallijst.voegToe(new ClsMateriaalRecord(record));
+    });
+    if (gelukt)
+        materiaallijst.sorteer(ClsMateriaalVergelijkRecords());
+    return gelukt;
+}
+
+bool ClsDatabase::vulFeitenlijst()
+{
+    feitenlijst.leegmaken(true);
+    feitenlijst.reserveer(feiten.aantalRecords());
+    const bool gelukt = leesLevende(feiten, [&](ClsFeitRecord& record, std::uint32_t nummer) {
+        record.recordnummer = nummer;
+        feitenlijst.voegToe(new ClsFeitRecord(record));
+    });
+    if (gelukt)
+        feitenlijst.sorteer(ClsFeitVergelijkRecord());
+    return gelukt;
+}
+
+bool ClsDatabase::vulPersonenlijst(IVoortgang* venster)
+{
+    personenlijst.wis();
+    const std::uint32_t aantal = personen.aantalRecords();
+    personenlijst.reserveer(aantal);
+    if (venster) {
+        venster->zetMaximum(static_cast<int>(aantal));
+        venster->zetPositie(0);
+    }
+    const bool gelukt = leesLevende(personen, [&](ClsPersoonRecord& record, std::uint32_t nummer) {
+        auto persoon = std::make_unique<ClsPersoon>();
+        static_cast<ClsPersoonRecord&>(*persoon) = record;
+        persoon->recordnummerSet(nummer);
+        if (!personenlijst.voegToe(std::move(persoon)))
+            Logboek::schrijfLogregel(u"[FOUT] Persoon %1 komt dubbel voor"_s.arg(record.idGet()));
+        if (venster)
+            venster->stap();
+    });
+    if (gelukt)
+        personenlijst.sorteer(true);
+    return gelukt;
+}
+
+bool ClsDatabase::controleerBestandsgroottes()
+{
+    bool goed = true;
+    for (ClsDatabestand* bestand : std::initializer_list<ClsDatabestand*>{
+             &personen, &geboorten, &relaties, &overlijdens, &feiten, &materiaal, &groepen, &condities, &matches})
+        goed = bestand->controleerBestandsgrootte() && goed;
+    return goed;
+}
+
+void ClsDatabase::maakGuid()
+{
+    const QUuid guid = QUuid::createUuid();
+    qToLittleEndian(guid.data1, header.stamboomGuid);
+    qToLittleEndian(guid.data2, header.stamboomGuid + 4);
+    qToLittleEndian(guid.data3, header.stamboomGuid + 6);
+    std::copy(std::begin(guid.data4), std::end(guid.data4), header.stamboomGuid + 8);
+}
+
+void ClsDatabase::zetOnvolledig(bool waarde)
+{
+    if (waarde == onvolledig)
+        return;
+    onvolledig = waarde;
+    eigenaarThreadId = 0;
+    alleenLezenModus = waarde;
+}
+
+void ClsDatabase::toonVoortgang()
+{
+    if (voortgangsvenster)
+        voortgangsvenster->toon(naam);
+}
+
+void ClsDatabase::stapVoortgang()
+{
+    if (voortgangsbalk)
+        voortgangsbalk->stap();
+}
+
+void ClsDatabase::verbergVoortgang()
+{
+    if (voortgangsvenster)
+        voortgangsvenster->verberg();
+}

@@ -1,0 +1,195 @@
+#include "database/clsDatabase.h"
+#include "database/clsWerkmap.h"
+#include "database/conversie.h"
+#include "platform/diagnose.h"
+#include "platform/stroom.h"
+#include "platform/uitzondering.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
+#include "services/nsBestand.h"
+#include "services/nsKwistel.h"
+#include "storage/clsDatabaseHeader.h"
+#include "storage/nsDeelbestanden.h"
+#include "storage/nsInpakken.h"
+
+std::function<bool(const QString&)> converteerOudeStamboom;
+
+namespace
+{
+using namespace Qt::StringLiterals;
+
+constexpr qint64 minimaleRuimte = 5 * 1024 * 1024;
+
+// What controleerBestandsversie tells, in the order in which it counts.
+enum Versievlag : std::uint32_t { nietHerkend = 1, nieuwer = 2, teOud = 4, converteerbaar = 8 };
+
+QString vertaald(const QString& text)
+{
+    return ClsVertaler::vertaal(text);
+}
+
+void meldNietGoedAfgesloten(const QString& stamboommap)
+{
+    toonInformatie(
+        vertaald(u"Kwistel is de vorige keer niet goed afgesloten. De gegevens die u de laatste keer in stamboom "_s) +
+        NsBestand::zonderScheider(stamboommap) +
+        vertaald(u" hebt aangebracht zijn mogelijk niet allemaal goed opgeslagen. Kwistel gaat nu verder met de laatst "
+                 "bewaarde stamboom. Het kan zijn dat u uw laatste wijzigingen opnieuw in deze stamboom moet "
+                 "aanbrengen."_s));
+}
+} // namespace
+
+bool ClsDatabase::openStamboombestand(bool)
+{
+    controleVlaggen = controleerBestandsversie(stamboompad);
+    if (!meldBestandsversie())
+        return false;
+
+    if (map->bestaat()) {
+        if (!map->neem()) {
+            toonInformatie(u"Het bestand kan niet exclusief geopend worden. Start daarom geen tweede Kwistel-sessie"_s);
+            return false;
+        }
+        if (gebruikDeDeelbestandenInDeTijdelijkeMap(werkmap)) {
+            // Opening takes the marks of unsaved changes away; this one stays until the tree is saved.
+            const QString ini = basispad + u".ini"_s;
+            Bestandssysteem::zetAttributen(ini, Bestandssysteem::alleenLezen | Bestandssysteem::archief);
+            overgenomen = true;
+            const bool gelukt = openStamboom();
+            zetGewijzigd(!alleenLezenModus);
+            return gelukt;
+        }
+    }
+    return genoegRuimte() && pakUit() && openStamboom();
+}
+
+std::uint32_t ClsDatabase::controleerBestandsversie(const QString& pad)
+{
+    Bestandsstroom bestand(pad, Bestandsstroom::lezen);
+    ClsDatabaseHeader record;
+    record.magic = 0;
+    const bool heel = bestand.lees(&record, sizeof record) == sizeof record;
+    std::uint32_t vlaggen = 0;
+    if (!heel || record.magic < 0x000B7C3E)
+        vlaggen |= nietHerkend;
+    if (record.magic > ClsDatabaseHeader::magicHuidig)
+        vlaggen |= nieuwer;
+    if (record.magic >= 0x000B7C3E && record.magic < ClsDatabaseHeader::magicUtf16Namen)
+        vlaggen |= teOud;
+    if (record.magic < ClsDatabaseHeader::magicHuidig)
+        vlaggen |= converteerbaar;
+    return vlaggen;
+}
+
+// False: the tree cannot be opened, and the user has been told.
+bool ClsDatabase::meldBestandsversie() const
+{
+    if (controleVlaggen & nieuwer) {
+        toonFout(vertaald(u"Dit bestand is gemaakt door een nieuwere versie van Kwistel. Download de nieuwste versie "
+                          "van Kwistel van "_s) +
+                 NsKwistel::downloadadres);
+        return false;
+    }
+    if (controleVlaggen & nietHerkend) {
+        toonInformatie(
+            u"Dit bestand wordt niet herkend als een Kwistel-bestand. Zet een recente veiligheidskopie terug."_s);
+        return false;
+    }
+    if (controleVlaggen & teOud || (controleVlaggen & converteerbaar && !converteerOudeStamboom)) {
+        toonInformatie(vertaald(u"Dit bestand is gemaakt in een eerdere versie en kan niet automatisch worden "
+                                "geconverteerd. Gebruik GEDCOM-import of converteer de stamboom via versie 7.2 (te "
+                                "vinden op "_s) +
+                       NsKwistel::downloadadres + u')');
+        return false;
+    }
+    return !(controleVlaggen & converteerbaar) || converteerOudeStamboom(stamboompad);
+}
+
+bool ClsDatabase::gebruikDeDeelbestandenInDeTijdelijkeMap(const QString& pad)
+{
+    // A long job was cut off: what it had done so far is taken back.
+    if (map->heeftStand() && !map->zetStandTerug())
+        Logboek::schrijfLogregel(u"[FOUT] Kan de stand van voor de laatste bewerking niet terugzetten"_s);
+    const bool compleet = NsBestand::alleDeelbestandenAanwezig(pad, naam);
+    if (compleet && bevatGewijzigdBestand(pad, false)) {
+        leesHeader();
+        return true;
+    }
+    if (!compleet)
+        meldNietGoedAfgesloten(stamboommap);
+    map->verwijder();
+    return false;
+}
+
+bool ClsDatabase::bevatGewijzigdBestand(const QString& pad, bool recursief)
+{
+    const auto inhoud = Bestandssysteem::inhoudVanMap(pad);
+    return std::any_of(inhoud.begin(), inhoud.end(), [&](const Bestandssysteem::Ingang& ingang) {
+        const QString deel = NsBestand::metScheider(pad) + ingang.naam;
+        if (ingang.isMap && recursief)
+            return bevatGewijzigdBestand(deel, true);
+        return (Bestandssysteem::attributen(deel) & Bestandssysteem::archief) != 0; // all bits when it can't be read
+    });
+}
+
+// The record at the head of the tree file, for a work folder that is used again. Without it the next save would write
+// a tree that no program recognises.
+void ClsDatabase::leesHeader()
+{
+    try {
+        ClsDatabaseHeader gelezen;
+        Bestandsstroom(stamboompad, Bestandsstroom::lezen).leesPrecies(&gelezen, sizeof gelezen);
+        header = gelezen;
+    } catch (const Exception& fout) {
+        Diagnose::uitzondering(u"ClsDatabase::gebruikDeDeelbestandenInDeTijdelijkeMap"_s, fout);
+        header = {};
+        header.magic = ClsDatabaseHeader::magicHuidig;
+    }
+}
+
+bool ClsDatabase::genoegRuimte() const
+{
+    const qint64 nodig = std::max<qint64>(2 * NsBestand::bestandsgrootte(stamboompad), minimaleRuimte);
+    const qint64 vrij = NsBestand::vrijeSchijfruimte(stamboommap);
+    if (vrij < 0 || vrij >= nodig)
+        return true;
+    const QString megabytes = QString::number(qRound64(double(nodig) / (1024 * 1024)));
+    toonFout(vertaald(u"Er is onvoldoende ruimte om stamboom "_s) + stamboompad + vertaald(u" te openen."_s) +
+             u"\r\n"_s +
+             vertaald(u"Maak ruimte op de schijf of verplaats de stamboom naar een schijf met minimaal "_s) +
+             megabytes + vertaald(u" Mb beschikbare ruimte."_s));
+    return false;
+}
+
+bool ClsDatabase::pakUit()
+{
+    switch (map->maak()) {
+    case ClsWerkmap::Gemaakt::ja:
+        break;
+    case ClsWerkmap::Gemaakt::bezet:
+        toonInformatie(u"Het bestand kan niet exclusief geopend worden. Start daarom geen tweede Kwistel-sessie"_s);
+        return false;
+    case ClsWerkmap::Gemaakt::nee:
+        toonFout(u"De stamboom kan niet worden geopend. Controleer of de schijf vol is, of dat er niet op de schijf "
+                 "geschreven mag worden."_s);
+        return false;
+    }
+    bool gelukt = false;
+    try {
+        gelukt = NsBestand::pakStamboomUit(header, stamboompad, naam, werkmap + u'/');
+        gewijzigd = false;
+    } catch (const Exception& fout) {
+        Diagnose::uitzondering(u"ClsDatabase::openStamboombestand"_s, fout);
+    }
+    // A file that was cut off between two of its parts lacks the last one; opening would make it anew, empty.
+    if (gelukt && Bestandssysteem::bestaat(NsBestand::deelbestand(basispad, kbGeboorteIndex)))
+        return true;
+    map->verwijder();
+    toonFout(vertaald(u"De stamboom kan niet worden geopend. Dit kan één van de volgende oorzaken hebben:"_s) +
+             u"\r\n\r\n"_s + vertaald(u"1. Het stamboombestand is beschadigd, of"_s) + u"\r\n"_s +
+             vertaald(u"2. Er is te weinig vrije ruimte op de schijf beschikbaar, of"_s) + u"\r\n"_s +
+             vertaald(u"3. Er mag niet naar de schijf geschreven worden."_s) + u"\r\n"_s +
+             vertaald(u"4. De padnaam van één of meer uitgepakte bestanden is te lang."_s));
+    return false;
+}

@@ -1,0 +1,114 @@
+#include "database/clsWerkmap.h"
+#include "platform/buitenwereld.h"
+#include "services/logboek.h"
+#include "services/nsBestand.h"
+#include "storage/nsDeelbestanden.h"
+#include <cerrno>
+
+namespace
+{
+using namespace Qt::StringLiterals;
+
+const QString slotnaam = u"HK"_s;
+const QString wegVoorvoegsel = u"_weg"_s; // of a folder that is being deleted
+
+QString metVoorvoegsel(const QString& map, const QString& voorvoegsel)
+{
+    return NsBestand::mapUitPad(map) + voorvoegsel + NsBestand::bestandsnaamUitPad(map);
+}
+} // namespace
+
+bool ClsWerkmap::neem()
+{
+    return isEigen() || slot.neem(NsBestand::slotbestandVanWerkmap(map));
+}
+
+ClsWerkmap::Gemaakt ClsWerkmap::maak()
+{
+    if (const QString weg = metVoorvoegsel(map, wegVoorvoegsel); Bestandssysteem::mapBestaat(weg))
+        NsBestand::verwijderBestandenUitMap(weg);
+    // Locked before anything is in it: another session that finds it a moment later keeps its hands off.
+    const bool gemaakt = Bestandssysteem::maakMap(map);
+    if (!gemaakt && errno != EEXIST)
+        return Gemaakt::nee;
+    if (gemaakt && neem())
+        return Gemaakt::ja;
+    return Gemaakt::bezet;
+}
+
+bool ClsWerkmap::anderenLezen() const
+{
+    const auto inhoud = Bestandssysteem::inhoudVanMap(map);
+    return std::any_of(inhoud.begin(), inhoud.end(), [&](const Bestandssysteem::Ingang& ingang) {
+        return !ingang.isMap && ingang.naam != slotnaam && NsBestand::bestandInGebruik(map + u'/' + ingang.naam);
+    });
+}
+
+void ClsWerkmap::verwijder()
+{
+    if (!isEigen())
+        return;
+    if (anderenLezen()) {
+        Logboek::schrijfLogregel(u"Kan tijdelijke map niet verwijderen: er zijn nog bestanden in gebruik"_s);
+        laatLos();
+        return;
+    }
+    Logboek::schrijfLogregel(u"Verwijder tijdelijke datamap"_s);
+    // Under another name first: in one step there is no folder any more, and what ends this halfway leaves rubbish but
+    // no half tree.
+    const QString weg = metVoorvoegsel(map, wegVoorvoegsel);
+    if (Bestandssysteem::mapBestaat(weg))
+        NsBestand::verwijderBestandenUitMap(weg);
+    const bool hernoemd = Bestandssysteem::hernoem(map, weg);
+    NsBestand::verwijderBestandenUitMap(hernoemd ? weg : map);
+    laatLos();
+}
+
+QString ClsWerkmap::zetTerzijde()
+{
+    const QString nu = buitenwereld().nu().toString(u"yyyyMMdd_hhmmss"_s);
+    const QString nieuw = metVoorvoegsel(map, u"_herstel_"_s + nu);
+    if (!isEigen() || !Bestandssysteem::hernoem(map, nieuw))
+        return {};
+    laatLos();
+    return nieuw;
+}
+
+bool ClsWerkmap::onthoudStand()
+{
+    if (!isEigen())
+        return false;
+    vergeetStand();
+    const QString inWording = stand() + u'_';
+    bool gelukt = Bestandssysteem::maakMap(inWording);
+    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map))
+        if (gelukt && !ingang.isMap && ingang.naam != slotnaam)
+            gelukt = Bestandssysteem::kopieer(map + u'/' + ingang.naam, inWording + u'/' + ingang.naam, false);
+    if (gelukt && Bestandssysteem::hernoem(inWording, stand()))
+        return true;
+    NsBestand::verwijderBestandenUitMap(inWording);
+    return false;
+}
+
+void ClsWerkmap::vergeetStand()
+{
+    const QString inWording = stand() + u'_';
+    if (!isEigen())
+        return;
+    if (Bestandssysteem::mapBestaat(inWording))
+        NsBestand::verwijderBestandenUitMap(inWording);
+    if (heeftStand() && Bestandssysteem::hernoem(stand(), inWording))
+        NsBestand::verwijderBestandenUitMap(inWording);
+}
+
+bool ClsWerkmap::zetStandTerug()
+{
+    if (!isEigen() || !heeftStand())
+        return false;
+    // Each file is replaced in one step, and the copies stay until all are back: this can be done again.
+    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(stand()))
+        if (!Bestandssysteem::kopieer(stand() + u'/' + ingang.naam, map + u'/' + ingang.naam, false))
+            return false;
+    vergeetStand();
+    return true;
+}

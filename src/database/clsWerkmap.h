@@ -1,0 +1,36 @@
+#pragma once
+#include "platform/bestandssysteem.h"
+#include <QString>
+
+// The folder into which a tree is unpacked while it is open. Whoever works in it holds its lock file "HK" for as long
+// as he does; the folder of another session is never touched.
+class ClsWerkmap
+{
+public:
+    explicit ClsWerkmap(const QString& map) : map(map) {}
+
+    bool bestaat() const { return Bestandssysteem::mapBestaat(map); }
+    bool neem(); // the folder as it was left behind; false when another session has it
+    enum class Gemaakt { ja, bezet, nee };
+    Gemaakt maak(); // a new one
+    bool isEigen() const { return slot.vast(); }
+
+    // All of these ask that the folder is ours, and do nothing otherwise.
+    void laatLos() { slot.geefVrij(); } // the folder stays
+    void verwijder();                   // with everything in it, unless another program still reads there
+    QString zetTerzijde();              // gives it another name; the path, empty when that failed
+
+    // The state before a long job, kept in a folder inside this one. A copy that was still there when a session ended
+    // tells that the job never did.
+    bool onthoudStand();
+    bool heeftStand() const { return Bestandssysteem::mapBestaat(stand()); }
+    void vergeetStand();
+    bool zetStandTerug();
+
+private:
+    bool anderenLezen() const;
+    QString stand() const { return map + QStringLiteral("/vooraf"); }
+
+    const QString map;
+    Bestandssysteem::Slot slot;
+};

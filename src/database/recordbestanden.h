@@ -1,0 +1,21 @@
+#pragma once
+// The open tree with all its record files and records, for the source files that work on them. Headers, and sources
+// that need a few, include just those.
+#include "database/clsDatabase.h"
+#include "database/clsPersonenLijst.h"
+#include "database/records/clsConditieRecord.h"
+#include "database/records/clsDataHistorie.h"
+#include "database/records/clsFeitRecord.h"
+#include "database/records/clsGroepRecord.h"
+#include "database/records/clsMatchRecord.h"
+#include "database/records/clsMateriaalRecord.h"
+#include "database/records/clsPersoonKoppeling.h"
+#include "database/records/clsRelatieRecord.h"
+#include "database/records/itemsoorten.h"
+#include "storage/clsBestandMetAantekeningNoderecords.h"
+#include "storage/clsBestandMetDatarecords.h"
+#include "storage/clsBestandMetIndexrecords.h"
+#include "storage/clsBestandMetJoinrecords.h"
+#include "storage/clsBestandMetTekstrecords.h"
+#include "storage/clsDatabaseHeader.h"
+#include "storage/clsGenericList.h"

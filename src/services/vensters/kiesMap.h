@@ -1,0 +1,11 @@
+#pragma once
+#include <QString>
+
+class QWidget;
+
+namespace NsBestand
+{
+// Lets the user choose or make a folder, beginning in `map`; false when he did not. With Shift held an existing folder
+// is shown in the file manager instead, which also answers false.
+bool kiesMap(QWidget* eigenaar, QString& map);
+} // namespace NsBestand

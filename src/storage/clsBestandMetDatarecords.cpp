@@ -1,0 +1,344 @@
+#include "clsBestandMetDatarecords.h"
+#include "platform/bestandssysteem.h"
+#include "platform/diagnose.h"
+#include "platform/stroom.h"
+#include "platform/uitzondering.h"
+#include "services/logboek.h"
+#include "services/nsBestand.h"
+#include "services/nsKwistel.h"
+#include <QVarLengthArray>
+#include <cstring>
+
+namespace
+{
+constexpr qint64 kopbytes = sizeof(ClsBestandHeader);
+constexpr qint64 informatiebytes = sizeof(std::uint32_t); // before each record: 0 live, anything else deleted
+
+void noteer(const QString& regel)
+{
+    if (uitgebreidLoggen)
+        Logboek::schrijfLogregel(regel);
+}
+} // namespace
+
+ClsDatabestand::ClsDatabestand(const QString& naam, eKwistelbestand soort, int toegangsmodus, int recordbytes)
+    : ClsBestandbasis(naam, soort, toegangsmodus), lengte(recordbytes + int(informatiebytes))
+{
+}
+
+ClsDatabestand::~ClsDatabestand()
+{
+    ClsDatabestand::sluit();
+}
+
+bool ClsDatabestand::open(int toegang)
+{
+    if (modus == inGeheugen) {
+        if (!bestandsstroom) {
+            auto beeld = std::make_unique<Geheugenstroom>();
+            beeld->laadUitBestand(bestandspad); // kept only when complete: `bewaar` would write half a file back
+            bestandsstroom = std::move(beeld);
+            beeldGewijzigd = false;
+        }
+        return true;
+    }
+    if (bestandsstroom && stroomtoegang == toegang)
+        return true;
+    try {
+        bestandsstroom.reset();
+        toegang == schrijven ? zetSchrijfbaar() : zetAlleenLezen();
+        bestandsstroom = std::make_unique<Bestandsstroom>(bestandspad, toegang == schrijven ? Bestandsstroom::schrijven
+                                                                                            : Bestandsstroom::lezen);
+        stroomtoegang = std::uint16_t(toegang);
+        return true;
+    } catch (const Exception& e) {
+        toonNietGeopend(QStringLiteral("objDataFile::open"), e);
+        return false;
+    }
+}
+
+std::uint32_t ClsDatabestand::aantalInStroom() const
+{
+    return std::uint32_t(std::max<qint64>(bestandsstroom->grootte() - kopbytes, 0) / lengte);
+}
+
+std::uint32_t ClsDatabestand::aantalRecords()
+{
+    const clsLock vast(bestandsmutex);
+    if (!magWijzigen() || !Bestandssysteem::bestaat(bestandspad) || !open(lezen))
+        return 0;
+    return aantalInStroom();
+}
+
+std::uint32_t ClsDatabestand::bestandsgrootte()
+{
+    const clsLock vast(bestandsmutex);
+    if (!magWijzigen() || !Bestandssysteem::bestaat(bestandspad) || !open(lezen))
+        return 0;
+    return std::uint32_t(bestandsstroom->grootte());
+}
+
+bool ClsDatabestand::nummerTeHoog(std::uint32_t nummer, const char16_t* waar) const
+{
+    const std::uint32_t aantal = aantalInStroom();
+    if (nummer < aantal)
+        return false;
+    noteer(QStringLiteral("Recordnummer te hoog bij %1 %2 (schrijf record %3, aantal %4)")
+               .arg(QString::fromUtf16(waar), weergavenaam, QString::number(nummer), QString::number(aantal)));
+    return true;
+}
+
+int ClsDatabestand::leesRecord(void* record, std::uint32_t nummer)
+{
+    const clsLock vast(bestandsmutex);
+    if (!open(lezen) || nummerTeHoog(nummer, u"lezen uit"))
+        return 2;
+    QVarLengthArray<char, 256> bytes(lengte);
+    bestandsstroom->zoek(kopbytes + qint64(nummer) * lengte);
+    const qint64 gelezen = bestandsstroom->lees(bytes.data(), lengte);
+    if (gelezen != lengte) {
+        Diagnose::uitzondering(
+            QStringLiteral("objDataFile::leesRecordUitDataBestand"),
+            Exception((gelezen < informatiebytes ? QStringLiteral("Kan recordinformatie niet lezen uit ")
+                                                 : QStringLiteral("Kan record niet lezen uit ")) +
+                      weergavenaam));
+        return 3;
+    }
+    std::uint32_t informatie;
+    std::memcpy(&informatie, bytes.constData(), informatiebytes);
+    std::memcpy(record, bytes.constData() + informatiebytes, std::size_t(lengte - informatiebytes));
+    return informatie == 0 ? 1 : 0;
+}
+
+// The frame of every change: open for writing, write, mark, and leave the file open for reading whatever happened.
+bool ClsDatabestand::wijzig(const char16_t* handeling, const QString& spoor, bool markeerGewijzigd,
+                            const std::function<void()>& schrijf)
+{
+    const auto rondAf = [&] {
+        if (markeerGewijzigd)
+            gewijzigd = true;
+        noteer(weergavenaam + (gewijzigd ? QStringLiteral(": dirty true") : QStringLiteral(": dirty false")));
+        open(lezen);
+    };
+    beeldGewijzigd = true;
+    try {
+        noteer(weergavenaam + spoor);
+        schrijf();
+    } catch (const std::exception& e) {
+        Diagnose::uitzondering(QStringLiteral("objDataFile::") + QString::fromUtf16(handeling), e);
+        Logboek::schrijfLogregel(QString::fromUtf8(e.what()));
+        rondAf();
+        throw;
+    }
+    rondAf();
+    return true;
+}
+
+void ClsDatabestand::schrijfPlaats(const void* record, std::uint32_t nummer, const QString& geenInformatie,
+                                   const QString& geenRecord)
+{
+    QVarLengthArray<char, 256> bytes(lengte);
+    std::memset(bytes.data(), 0, informatiebytes);
+    std::memcpy(bytes.data() + informatiebytes, record, std::size_t(lengte - informatiebytes));
+    bestandsstroom->zoek(kopbytes + qint64(nummer) * lengte);
+    const qint64 geschreven = bestandsstroom->schrijf(bytes.constData(), lengte);
+    if (geschreven != lengte)
+        throw Exception((geschreven < informatiebytes ? geenInformatie : geenRecord) + weergavenaam);
+}
+
+bool ClsDatabestand::schrijfRecord(const void* record, std::uint32_t nummer, bool markeerGewijzigd)
+{
+    const clsLock vast(bestandsmutex);
+    if (!magWijzigen() || !open(lezen) || nummerTeHoog(nummer, u"schrijven naar") || !open(schrijven))
+        return false;
+    return wijzig(u"Write", QStringLiteral(": write #%1").arg(nummer), markeerGewijzigd, [&] {
+        schrijfPlaats(record, nummer, QStringLiteral("Kan recordinformatie niet schrijven naar "),
+                      QStringLiteral("Kan record niet schrijven naar  "));
+    });
+}
+
+bool ClsDatabestand::voegRecordToe(const void* record, bool markeerGewijzigd)
+{
+    const clsLock vast(bestandsmutex);
+    if (!magWijzigen() || !open(schrijven))
+        return false;
+    return wijzig(u"voegNieuwRecordToeAanHetEindeVanHetDatabestand",
+                  QStringLiteral(": voegNieuwRecordToeAanHetEindeVanHetDatabestand"), markeerGewijzigd, [&] {
+                      // Behind the last whole record: half of one, left by a full disk, would shift all that follow.
+                      const std::uint32_t nummer = aantalInStroom();
+                      if (bestandsstroom->grootte() < kopbytes)
+                          schrijfKop({});
+                      schrijfPlaats(record, nummer, QStringLiteral("Kan recordinformatie niet toevoegen aan "),
+                                    QStringLiteral("Kan record niet toevoegen aan "));
+                      if (auto* bestand = dynamic_cast<Bestandsstroom*>(bestandsstroom.get()))
+                          bestand->naarSchijf(); // an index entry with its number follows
+                  });
+}
+
+bool ClsDatabestand::verwijderRecordUitDatabestand(std::uint32_t nummer, bool markeerGewijzigd)
+{
+    const clsLock vast(bestandsmutex);
+    if (!magWijzigen() || !open(lezen) || nummerTeHoog(nummer, u"verwijderen uit") || !open(schrijven))
+        return false;
+    return wijzig(u"verwijderRecordUitDatabestand", QStringLiteral(": delete #%1").arg(nummer), markeerGewijzigd, [&] {
+        const std::uint32_t verwijderd = 1;
+        bestandsstroom->zoek(kopbytes + qint64(nummer) * lengte);
+        if (bestandsstroom->schrijf(&verwijderd, informatiebytes) != informatiebytes)
+            throw Exception(QStringLiteral("Kan record niet verwijderen in ") + weergavenaam);
+        ClsBestandHeader kop = leesKop();
+        ++kop.aantalVerwijderd;
+        schrijfKop(kop);
+        noteer(weergavenaam + QStringLiteral(": realdirty true"));
+    });
+}
+
+ClsBestandHeader ClsDatabestand::leesKop()
+{
+    ClsBestandHeader kop;
+    bestandsstroom->zoek(0);
+    if (bestandsstroom->lees(&kop, kopbytes) != kopbytes)
+        throw Exception(QStringLiteral("Kan fileheader niet lezen in ") + weergavenaam);
+    return kop;
+}
+
+void ClsDatabestand::schrijfKop(const ClsBestandHeader& kop)
+{
+    bestandsstroom->zoek(0);
+    if (bestandsstroom->schrijf(&kop, kopbytes) != kopbytes)
+        throw Exception(QStringLiteral("Kan fileheader niet schrijven in ") + weergavenaam);
+}
+
+std::uint32_t ClsDatabestand::leesAantalVerwijderd()
+{
+    const clsLock vast(bestandsmutex);
+    if (!open(lezen))
+        throw Exception(QStringLiteral("Kan bestand niet openen ") + weergavenaam);
+    return leesKop().aantalVerwijderd;
+}
+
+void ClsDatabestand::zetAantalVerwijderd(std::uint32_t aantal)
+{
+    const clsLock vast(bestandsmutex);
+    if (!open(schrijven))
+        throw Exception(QStringLiteral("Kan bestand niet openen ") + weergavenaam);
+    beeldGewijzigd = true;
+    ClsBestandHeader kop = leesKop();
+    kop.aantalVerwijderd = aantal;
+    schrijfKop(kop);
+    open(lezen);
+}
+
+bool ClsDatabestand::controleerBestandsgrootte()
+{
+    const std::uint32_t grootte = bestandsgrootte(), aantal = aantalRecords();
+    const std::int64_t verwacht = kopbytes + std::int64_t(aantal) * lengte;
+    if (grootte == verwacht)
+        return true;
+    Logboek::schrijfLogregel(weergavenaam +
+                             QStringLiteral(": bestandsgrootte niet correct: %1 ipv %2. Records: %3. Recordlengte: %4")
+                                 .arg(grootte)
+                                 .arg(verwacht)
+                                 .arg(aantal)
+                                 .arg(lengte));
+    return false;
+}
+
+bool ClsDatabestand::maakAan()
+{
+    if (Bestandssysteem::bestaat(bestandspad))
+        return false;
+    const clsLock vast(bestandsmutex);
+    try {
+        const ClsBestandHeader kop;
+        Bestandssysteem::vervangBestand(bestandspad,
+                                        QByteArray(reinterpret_cast<const char*>(&kop), qsizetype(kopbytes)));
+    } catch (const Exception& e) {
+        Diagnose::uitzondering(QStringLiteral("objDataFile::maakAan"), e);
+        throw Exception(QStringLiteral("Kan geen header maken voor ") + bestandspad);
+    }
+    bestandsstroom.reset();
+    zetAlleenLezen();
+    return true;
+}
+
+void ClsDatabestand::sluit()
+{
+    const clsLock vast(bestandsmutex);
+    if (!bestandsstroom)
+        return;
+    bestandsstroom.reset();
+    beeldGewijzigd = false;
+    zetAlleenLezen();
+}
+
+// True when nothing is left to save.
+bool ClsDatabestand::bewaarBeeld()
+{
+    auto* const beeld = dynamic_cast<Geheugenstroom*>(bestandsstroom.get());
+    if (!beeld || !beeldGewijzigd)
+        return true;
+    if (!magWijzigen())
+        return false;
+    NsBestand::zetBestandsattribuut(bestandspad, Bestandssysteem::alleenLezen | Bestandssysteem::archief);
+    beeld->bewaarNaarBestand(bestandspad); // which keeps the attributes
+    beeldGewijzigd = false;
+    return true;
+}
+
+void ClsDatabestand::bewaar()
+{
+    const clsLock vast(bestandsmutex);
+    bewaarBeeld();
+}
+
+void ClsDatabestand::zetModus(int nieuweModus)
+{
+    const clsLock vast(bestandsmutex);
+    if (!bewaarBeeld())
+        return;
+    modus = nieuweModus;
+    bestandsstroom.reset();
+}
+
+void ClsDatabestand::initialiseer(const QString& pad)
+{
+    const clsLock vast(bestandsmutex);
+    bestandsstroom.reset();
+    bestandspad = pad;
+    herstelOnderbrokenPak();
+    ClsBestandbasis::initialiseer(pad);
+    maakAan();
+    eisAanwezig();
+    zetAlleenLezen();
+    meldGeinitialiseerd();
+}
+
+// Packing writes the new file as "$$$", moves the old one to "bak", gives the new one its name, and deletes "bak". Cut
+// short between the two moves the new file is complete; before that the old one still stands.
+void ClsDatabestand::herstelOnderbrokenPak()
+{
+    const QString bak = bestandspad + QStringLiteral("bak"), nieuw = bestandspad + QStringLiteral("$$$");
+    const auto eis = [](bool gelukt, const QString& wat, const char16_t* reden) {
+        if (gelukt)
+            return;
+        const QString fout =
+            QStringLiteral("Bestand %1 niet geïnitialiseerd (%2).").arg(wat, QString::fromUtf16(reden));
+        Logboek::schrijfLogregel(fout);
+        throw Exception(fout);
+    };
+    const auto isEr = [](const QString& pad) { // writable, and still marked as changed when it takes the file's name
+        return Bestandssysteem::bestaat(pad) && NsBestand::zetBestandsattribuut(pad, Bestandssysteem::archief);
+    };
+    if (isEr(bak)) {
+        if (Bestandssysteem::bestaat(bestandspad) || Bestandssysteem::bestaat(nieuw))
+            eis(NsBestand::verwijderBestand(bak), weergavenaam, u"bak bestand niet verwijderd");
+        else
+            eis(NsBestand::hernoemBestand(bak, bestandspad), weergavenaam, u"bak bestand niet hernoemd");
+    }
+    if (isEr(nieuw)) {
+        if (Bestandssysteem::bestaat(bestandspad))
+            eis(NsBestand::verwijderBestand(nieuw), bestandspad, u"bak bestand niet verwijderd");
+        else
+            eis(NsBestand::hernoemBestand(nieuw, bestandspad), weergavenaam, u"$$$ bestand niet hernoemd");
+    }
+}

@@ -1,0 +1,305 @@
+#include "clsBestandMetIndexrecords.h"
+#include "platform/bestandssysteem.h"
+#include "platform/diagnose.h"
+#include "platform/stroom.h"
+#include "platform/uitzondering.h"
+#include "services/logboek.h"
+#include "services/nsKwistel.h"
+#include <algorithm>
+#include <cstring>
+
+ClsIndexbestand::ClsIndexbestand(const QString& naam, eKwistelbestand soort, int toegangsmodus, int recordbytes,
+                                 Vergelijking orde)
+    : ClsBestandbasis(naam, soort, toegangsmodus), volgorde(std::move(orde)), records(recordbytes)
+{
+}
+
+std::uint32_t ClsIndexbestand::aantal() const
+{
+    const clsLock vast(bestandsmutex);
+    return records.aantal();
+}
+
+bool ClsIndexbestand::maakAan()
+{
+    if (Bestandssysteem::bestaat(bestandspad))
+        return false;
+    try {
+        Bestandsstroom(bestandspad, Bestandsstroom::maken);
+    } catch (const Exception& e) {
+        Diagnose::uitzondering(QStringLiteral("objIndexFile::maakAan"), e);
+        return false;
+    }
+    zetAlleenLezen();
+    return true;
+}
+
+std::uint32_t ClsIndexbestand::bestandsgrootte()
+{
+    const clsLock vast(bestandsmutex);
+    // Whoever asks is about to copy the file; it must not miss what an earlier save could not write.
+    if (achterstallig && !bewaarIndexbestand(true))
+        throw Exception(QStringLiteral("Schrijven van record niet gelukt voor ") + weergavenaam);
+    if (!Bestandssysteem::bestaat(bestandspad))
+        return 0;
+    try {
+        return std::uint32_t(Bestandsstroom(bestandspad, Bestandsstroom::lezen).grootte());
+    } catch (const Exception& e) {
+        Diagnose::uitzondering(QStringLiteral("objIndexFile::bestandsgrootte"), e);
+        throw;
+    }
+}
+
+void ClsIndexbestand::sluit()
+{
+    const clsLock vast(bestandsmutex);
+    if (!bestandspad.isEmpty())
+        zetAlleenLezen();
+}
+
+void ClsIndexbestand::zetModus(int nieuweModus)
+{
+    const clsLock vast(bestandsmutex);
+    modus = nieuweModus;
+}
+
+void ClsIndexbestand::initialiseer(const QString& pad)
+{
+    const clsLock vast(bestandsmutex);
+    records.leeg();
+    achterstallig = false;
+    ClsBestandbasis::initialiseer(pad);
+
+    // Earlier versions moved the file aside while they wrote the new one. When that was cut short, this is all there
+    // is.
+    const QString oud = pad + QStringLiteral("old");
+    if (Bestandssysteem::bestaat(oud)) {
+        Bestandssysteem::zetAttributen(oud, Bestandssysteem::normaal);
+        if (Bestandssysteem::grootte(pad) < qint64(sizeof(ClsBestandHeader)))
+            Bestandssysteem::vervangDoor(pad, oud);
+        else
+            Bestandssysteem::verwijder(oud);
+    }
+    maakAan();
+    eisAanwezig();
+    zetAlleenLezen();
+    meldGeinitialiseerd();
+}
+
+bool ClsIndexbestand::leesIndexbestand()
+{
+    const clsLock vast(bestandsmutex);
+    records.leeg();
+    achterstallig = false;
+    if (Bestandssysteem::grootte(bestandspad) <= 0)
+        return true; // never saved
+    try {
+        Bestandsstroom stroom(bestandspad, Bestandsstroom::lezen);
+        const qint64 inhoud = stroom.grootte() - qint64(sizeof(ClsBestandHeader));
+        if (inhoud < 0)
+            return false;
+        ClsBestandHeader kop;
+        if (stroom.lees(&kop, sizeof kop) != sizeof kop)
+            throw Exception(QStringLiteral("Kan informatie van bestand ") + weergavenaam +
+                            QStringLiteral(" niet lezen"));
+        const auto n = std::uint32_t(std::size_t(inhoud) / records.lengte);
+        std::vector<std::byte> bytes(n * records.lengte);
+        if (stroom.lees(bytes.data(), qint64(bytes.size())) != qint64(bytes.size()))
+            throw Exception(QStringLiteral("Kan bestand  ") + weergavenaam + QStringLiteral(" niet lezen"));
+        records.zet(bytes.data(), n);
+        return true;
+    } catch (const std::bad_alloc&) {
+        return false;
+    } catch (const Exception& e) {
+        Diagnose::uitzondering(QStringLiteral("objIndexFile::leesIndexbestand"), e);
+        throw;
+    }
+}
+
+bool ClsIndexbestand::bewaarIndexbestand(bool gedwongen)
+{
+    const clsLock vast(bestandsmutex);
+    if (!magWijzigen())
+        return false;
+    if (!gedwongen && modus == inGeheugen)
+        return true;
+    if (!gedwongen && bundels > 0) {
+        wachtOpBundel = true;
+        return true;
+    }
+    wachtOpBundel = false;
+    gewijzigd = true;
+    achterstallig = true;
+    try {
+        schrijfBestand();
+        achterstallig = false;
+    } catch (const std::exception& e) {
+        Diagnose::uitzondering(QStringLiteral("objIndexFile::bewaarIndexbestand"), e);
+        Logboek::schrijfLogregel(QStringLiteral("[FOUT] ") + QString::fromUtf8(e.what()));
+    }
+    if (uitgebreidLoggen)
+        Logboek::schrijfLogregel(weergavenaam + QStringLiteral(": dirty true"));
+    return !achterstallig;
+}
+
+void ClsIndexbestand::schrijfBestand()
+{
+    if (uitgebreidLoggen)
+        Logboek::schrijfLogregel(weergavenaam + QStringLiteral(": write"));
+    zetAlleenLezen(); // with the mark of changes, which the new file takes over
+    const std::vector<std::byte> bytes = records.bytes();
+    Bestandssysteem::vervangBestand(bestandspad, [&](Bestandsstroom& stroom) {
+        const ClsBestandHeader kop;
+        if (stroom.schrijf(&kop, sizeof kop) != sizeof kop)
+            throw Exception(QStringLiteral("Schrijven van recordinformatie niet gelukt voor ") + weergavenaam);
+        if (stroom.schrijf(bytes.data(), qint64(bytes.size())) != qint64(bytes.size()))
+            throw Exception(QStringLiteral("Schrijven van record niet gelukt voor ") + weergavenaam);
+    });
+    zetAlleenLezen(); // when there was no file yet
+}
+
+ClsIndexbestand::Bundel::Bundel(ClsIndexbestand& index) : bestand(index), vast(index.bestandsmutex)
+{
+    ++bestand.bundels;
+}
+
+ClsIndexbestand::Bundel::~Bundel()
+{
+    if (--bestand.bundels == 0 && bestand.wachtOpBundel)
+        bestand.bewaarIndexbestand(false);
+}
+
+void* ClsIndexbestand::ingang(std::uint32_t positie) const
+{
+    const clsLock vast(bestandsmutex);
+    if (positie >= records.aantal()) {
+        const QString fout = QStringLiteral("Onjuiste indexpositie in []:") + weergavenaam;
+        Diagnose::fout(fout);
+        throw Exception(fout);
+    }
+    return records[positie];
+}
+
+std::uint32_t ClsIndexbestand::zoekPlaats(const void* sleutel, const Vergelijking& vergelijk) const
+{
+    const clsLock vast(bestandsmutex);
+    return records.zoek([&](const void* record) { return vergelijk(sleutel, record) <= 0; });
+}
+
+std::int32_t ClsIndexbestand::zoekEerste(const void* sleutel, const Vergelijking& vergelijk) const
+{
+    const clsLock vast(bestandsmutex);
+    const std::uint32_t plaats = zoekPlaats(sleutel, vergelijk);
+    return plaats < records.aantal() && vergelijk(sleutel, records[plaats]) == 0 ? std::int32_t(plaats) : -1;
+}
+
+std::int32_t ClsIndexbestand::voegIn(const void* record, const Vergelijking& vergelijk)
+{
+    const clsLock vast(bestandsmutex);
+    if (!magWijzigen())
+        return -1;
+    try {
+        const std::uint32_t plaats = zoekPlaats(record, vergelijk);
+        records.voegIn(plaats, record);
+        bewaarIndexbestand(false);
+        return std::int32_t(plaats);
+    } catch (const std::exception& e) {
+        Diagnose::uitzondering(QStringLiteral("objIndexFile::voegIndexRecordToe"), e);
+        return -1;
+    }
+}
+
+void ClsIndexbestand::zetOpPlaats(const void* record, std::uint32_t positie)
+{
+    const clsLock vast(bestandsmutex);
+    if (!magWijzigen())
+        return;
+    if (positie >= records.aantal()) {
+        const QString fout = QStringLiteral("Onjuiste indexpositie in voegIndexRecordToe: ") + weergavenaam;
+        Diagnose::fout(fout);
+        throw Exception(fout);
+    }
+    std::memcpy(records[positie], record, records.lengte);
+}
+
+bool ClsIndexbestand::verwijderRecordUitIndexbestand(std::int32_t positie, bool opslaan)
+{
+    return positie >= 0 && verwijderRecordUitIndexbestand(std::uint32_t(positie), std::uint32_t(positie) + 1, opslaan);
+}
+
+bool ClsIndexbestand::verwijderRecordUitIndexbestand(std::uint32_t eerste, std::uint32_t einde, bool opslaan)
+{
+    const clsLock vast(bestandsmutex);
+    if (!magWijzigen() || eerste >= records.aantal() || einde > records.aantal() || einde < eerste)
+        return false;
+    records.verwijder(eerste, einde);
+    if (opslaan)
+        bewaarIndexbestand(false);
+    return true;
+}
+
+bool ClsIndexbestand::verwijderAls(const std::function<bool(const void*)>& weg)
+{
+    const clsLock vast(bestandsmutex);
+    if (!magWijzigen())
+        return false;
+    records.verwijderAls(weg);
+    return bewaarIndexbestand(false);
+}
+
+bool ClsIndexbestand::zetAantal(std::uint32_t aantal)
+{
+    const clsLock vast(bestandsmutex);
+    if (aantal == records.aantal())
+        return true;
+    if (aantal == 0 || !magWijzigen())
+        return false;
+    try {
+        std::vector<std::byte> bytes = records.bytes();
+        bytes.resize(aantal * records.lengte);
+        records.zet(bytes.data(), aantal);
+        return true;
+    } catch (const std::bad_alloc&) {
+        return false;
+    }
+}
+
+bool ClsIndexbestand::voegVeelToe(const void* nieuwe, std::size_t aantal)
+{
+    const clsLock vast(bestandsmutex);
+    if (!magWijzigen())
+        return false;
+    try {
+        std::vector<std::byte> bytes = records.bytes();
+        const auto* bron = static_cast<const std::byte*>(nieuwe);
+        bytes.insert(bytes.end(), bron, bron + aantal * records.lengte);
+        records.zet(bytes.data(), std::uint32_t(bytes.size() / records.lengte));
+    } catch (const std::bad_alloc&) {
+        return false;
+    }
+    sorteer(volgorde);
+    return bewaarIndexbestand(false);
+}
+
+void ClsIndexbestand::sorteer(const Vergelijking& vergelijk)
+{
+    const clsLock vast(bestandsmutex);
+    const std::vector<std::byte> bytes = records.bytes();
+    const std::size_t lengte = records.lengte;
+    std::vector<const std::byte*> rij(records.aantal());
+    for (std::size_t i = 0; i < rij.size(); ++i)
+        rij[i] = bytes.data() + i * lengte;
+
+    // Most often a sorted row with new entries behind it: only those are sorted, and merged in.
+    const auto eerder = [&](const void* a, const void* b) { return vergelijk(a, b) < 0; };
+    const auto gesorteerd = std::is_sorted_until(rij.begin(), rij.end(), eerder);
+    if (gesorteerd == rij.end())
+        return;
+    std::stable_sort(gesorteerd, rij.end(), eerder);
+    std::inplace_merge(rij.begin(), gesorteerd, rij.end(), eerder);
+
+    std::vector<std::byte> nieuw(bytes.size());
+    for (std::size_t i = 0; i < rij.size(); ++i)
+        std::memcpy(nieuw.data() + i * lengte, rij[i], lengte);
+    records.zet(nieuw.data(), std::uint32_t(rij.size()));
+}

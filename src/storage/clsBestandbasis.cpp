@@ -1,0 +1,69 @@
+#include "clsBestandbasis.h"
+#include "platform/bestandssysteem.h"
+#include "platform/clsThread.h"
+#include "platform/diagnose.h"
+#include "platform/uitzondering.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
+#include "services/nsBestand.h"
+#include "services/nsKwistel.h"
+#include <QCoreApplication>
+
+using namespace Bestandssysteem;
+
+void ClsBestandbasis::initialiseer(const QString& pad)
+{
+    bestandspad = pad;
+    const unsigned nu = attributen(pad);
+    if (nu != 0xFFFFFFFF && (nu & archief))
+        gewijzigd = true;
+}
+
+void ClsBestandbasis::zetAlleenLezen() const
+{
+    NsBestand::zetBestandsattribuut(bestandspad, alleenLezen | (gewijzigd ? archief : 0));
+}
+
+void ClsBestandbasis::zetSchrijfbaar() const
+{
+    NsBestand::zetBestandsattribuut(bestandspad, archief);
+}
+
+void ClsBestandbasis::eisAanwezig() const
+{
+    if (bestaat(bestandspad))
+        return;
+    Diagnose::fout(QStringLiteral("Bestand ") + bestandspad + QStringLiteral(" is niet aanwezig"));
+    throw Exception(ClsVertaler::vertaal(QStringLiteral("Bestand")) + u' ' + bestandspad + u' ' +
+                    ClsVertaler::vertaal(QStringLiteral("is niet aanwezig")));
+}
+
+void ClsBestandbasis::meldGeinitialiseerd() const
+{
+    if (uitgebreidLoggen)
+        Logboek::schrijfLogregel(bestandspad + QStringLiteral(" alias '") + weergavenaam +
+                                 QStringLiteral("': initialized"));
+}
+
+void ClsBestandbasis::toonNietGeopend(const QString& plaats, const std::exception& fout) const
+{
+    Diagnose::uitzondering(plaats, fout);
+    // Backup tools should leave the tree's own folder alone, which holds the work folder.
+    const QString map = NsBestand::bovenliggendeMap(NsBestand::bovenliggendeMap(bestandspad));
+    const QString text = NsBestand::foutmeldingBestandOpenen(bestandspad, weergavenaam, map);
+    if (isHoofdthread())
+        return toonFout(text);
+
+    // A worker holds the file's mutex here. Waiting for the user would stop it and the main thread for good as soon as
+    // that one reads the file too. Work on thousands of records gives one box at a time.
+    static std::atomic<bool> wachtOpTonen = false;
+    if (!wachtOpTonen.exchange(true))
+        QMetaObject::invokeMethod(
+            QCoreApplication::instance(),
+            [text] {
+                toonFout(text);
+                wachtOpTonen = false;
+            },
+            Qt::QueuedConnection);
+}

@@ -1,0 +1,203 @@
+#include "hulp/testomgeving.h"
+#include "platform/bestandssysteem.h"
+#include "platform/stroom.h"
+#include "platform/uitzondering.h"
+#include "services/nsBestand.h"
+#include <QDir>
+#include <QFile>
+#include <utime.h>
+
+using namespace NsBestand;
+
+namespace
+{
+QString maak(const QString& naam, const QByteArray& inhoud = "x")
+{
+    const QString pad = testmap() + naam;
+    Bestandssysteem::maakMappen(mapUitPad(pad));
+    Bestandssysteem::vervangBestand(pad, inhoud, false);
+    return pad;
+}
+
+// All files and folders below a folder, in one text.
+std::string inhoud(const QString& map, const QString& voor = {})
+{
+    QString uit;
+    for (const auto& ingang : Bestandssysteem::inhoudVanMap(map)) {
+        uit += voor + ingang.naam + (ingang.isMap ? "/ " : " ");
+        if (ingang.isMap)
+            uit += QString::fromStdString(inhoud(map + u'/' + ingang.naam, voor + ingang.naam + u'/'));
+    }
+    return uit.toStdString();
+}
+} // namespace
+
+TEST(Bestand, PadenOntleden)
+{
+    using Functie = QString (*)(const QString&);
+    struct {
+        Functie functie;
+        const char *pad, *uit;
+    } gevallen[] = {
+        {bovenliggendeMap, "C:\\a\\b\\", "C:\\a\\"},
+        {bovenliggendeMap, "C:\\a\\b", "C:\\a\\"},
+        {bovenliggendeMap, "C:\\", ""},
+        {bovenliggendeMap, "naam", ""},
+        {bovenliggendeMap, "/home/jan/", "/home/"},
+        {zonderExtensie, ".abc", ""},
+        {zonderExtensie, "naam.", "naam."},
+        {zonderExtensie, "naam", "naam"},
+        {zonderExtensie, "C:\\map.oud\\naam", "C:\\map"},
+        {zonderExtensie, "Familie.oud.kwsb", "Familie.oud"},
+        {extensieUitPad, "C:\\map.oud\\naam", ""},
+        {extensieUitPad, "/a/Naam.KWSB", ".KWSB"},
+        {bestandsnaamUitPad, "C:\\a/b\\c.jpg", "c.jpg"},
+        {bestandsnaamUitPad, "/foto's/12:30.jpg", "12:30.jpg"},
+        {bestandsnaamUitPad, "C:c.jpg", "c.jpg"},
+        {mapUitPad, "C:\\a/b\\c.jpg", "C:\\a/b\\"},
+        {mapUitPad, "/x.kwsb", "/"},
+        {mapUitPad, "x.kwsb", ""},
+        {naarBackslash, "a/b\\c", "a\\b\\c"},
+        {metScheider, "C:\\a", "C:\\a\\"},
+        {metScheider, "/a/b/", "/a/b/"},
+        {metScheider, "a", "a/"},
+        {zonderScheider, "/a/", "/a"},
+        {zonderScheider, "/", "/"},
+        {zonderScheider, "C:\\", "C:\\"},
+        {naamVoorLaatsteOnderstreping, "Stamboom_2021-03-04.kwx", "Stamboom"},
+        {naamVoorLaatsteOnderstreping, "Mijn_stamboom_12.kwx", "Mijn_stamboom"},
+        {naamVoorLaatsteOnderstreping, "_12.kwx", "_12.kwx"},
+        {naamVoorLaatsteOnderstreping, "naam.kwx", ""},
+        {volledigPad, "C:\\werk\\a", "C:\\werk\\a"},
+        {volledigPad, "\\\\server\\map\\a", "\\\\server\\map\\a"},
+        {volledigPad, "/home/a", "/home/a"},
+    };
+    for (const auto& geval : gevallen)
+        EXPECT_EQ(geval.functie(geval.pad).toStdString(), geval.uit) << geval.pad;
+    EXPECT_EQ(volledigPad(QStringLiteral("a.kwsb")), QDir::currentPath() + "/a.kwsb");
+}
+
+TEST(Bestand, NamenKeuren)
+{
+    for (const char* goed : {"C:\\map\\naam.kwsb", "/home/jan/naam.kwsb", "naam.kwsb", "lpt10.kwsb", "con.tar.gz",
+                             "é.kwsb", "\\\\server\\map\\naam.kwsb"})
+        EXPECT_TRUE(isGeldigeBestandsnaam(goed)) << goed;
+    for (const char* fout : {"", " ", "C:\\", "/", "naam.", "naam ", "map\\", "wat?.kwsb", "a/b.kwsb", "ab:c.kwsb",
+                             "a\tb", "C:\\map\\.kwsb", "/home/jan/.kwsb", "LPT1.kwsb", "con.txt", "nul"})
+        EXPECT_FALSE(isGeldigeBestandsnaam(fout)) << fout;
+    const auto pad = [](int lengte, int naam) {
+        return QStringLiteral("/").leftJustified(lengte - naam, u'm').replace(lengte - naam - 1, 1, "/") +
+               QStringLiteral(".kwsb").rightJustified(naam, u'n');
+    };
+    EXPECT_TRUE(padLengteGeldig(pad(200, 39)));
+    EXPECT_FALSE(padLengteGeldig(pad(200, 40)));
+}
+
+TEST(Bestand, InhoudHerkennen)
+{
+    EXPECT_TRUE(isAfbeelding(QStringLiteral("a/b.JPEG")));
+    EXPECT_FALSE(isAfbeelding(QStringLiteral("a.jpg/b")));
+    struct {
+        const char* inhoud;
+        bool beweegt;
+    } gevallen[] = {{"GIF89a\x21\xFF\x0BNETSCAPE2.0...", true},
+                    {"..\x21\xFF\x0Bnetscape2.0", true},
+                    {"\x21\x21\xFF\x0BNETSCAPE2.0", false},
+                    {"\x21\xFF\x0BXMP DataXMP\x21\xFF\x0BNETSCAPE2.0", false},
+                    {"\x21\xFF\x0BNETSCAPE2.", false},
+                    {"\x21\xFF", false},
+                    {"", false}};
+    for (const auto& geval : gevallen)
+        EXPECT_EQ(isGeanimeerdeGif(maak(QStringLiteral("a.gif"), geval.inhoud)), geval.beweegt) << geval.inhoud;
+    EXPECT_FALSE(isGeanimeerdeGif(testmap() + "weg.gif"));
+    EXPECT_TRUE(isZipBestand(maak(QStringLiteral("a.zip"), "PK\3\4rest")));
+    EXPECT_FALSE(isZipBestand(maak(QStringLiteral("a.zip"), "PK\3")));
+    EXPECT_THROW(isZipBestand(testmap() + "weg.zip"), EBestandsfout);
+}
+
+TEST(Bestand, MapLeegmaken)
+{
+    const QString map = testmap() + QStringLiteral("pakket");
+    const auto vul = [&] {
+        for (const char* naam :
+             {"a.CFG", "b.txt", "zonder", "leeg/x.txt", "leeg/dieper/y.txt", "vol/z.kplg", "vol/z.txt"})
+            maak(QStringLiteral("pakket/") + naam);
+        zetBestandsattribuut(map + "/b.txt", Bestandssysteem::alleenLezen);
+    };
+    const QString buiten = maak(QStringLiteral("buiten.txt"));
+    zetBestandsattribuut(buiten, Bestandssysteem::alleenLezen);
+    vul();
+    QFile::link(buiten, map + "/koppeling");
+    QFile::link(testmap(), map + "/kring");
+    EXPECT_TRUE(verwijderBestandenUitMap(map, {QStringLiteral(".cfg"), QStringLiteral(".kplg")}, true));
+    EXPECT_EQ(inhoud(map), "a.CFG vol/ vol/z.kplg ");
+    // What a link points to is left alone.
+    EXPECT_EQ(Bestandssysteem::attributen(buiten), Bestandssysteem::alleenLezen);
+
+    vul();
+    EXPECT_TRUE(verwijderBestandenUitMap(map));
+    EXPECT_FALSE(Bestandssysteem::mapBestaat(map));
+    EXPECT_TRUE(verwijderBestandenUitMap(map));
+
+    // No path is not the current folder.
+    const QString hier = QDir::currentPath();
+    maak(QStringLiteral("hier/belangrijk.txt"));
+    QDir::setCurrent(testmap() + "hier");
+    verwijderBestandenUitMap(QString());
+    QDir::setCurrent(hier);
+    EXPECT_EQ(inhoud(testmap() + "hier"), "belangrijk.txt ");
+}
+
+TEST(Bestand, MapKopieren)
+{
+    maak(QStringLiteral("bron/a.txt"), "nieuw");
+    maak(QStringLiteral("bron/sub/.verborgen"));
+    zetBestandsattribuut(maak(QStringLiteral("doel/a.txt"), "oud"), Bestandssysteem::alleenLezen);
+    const QString bron = testmap() + "bron", doel = testmap() + "doel";
+    EXPECT_TRUE(kopieerMap(bron, doel));
+    EXPECT_EQ(inhoud(doel), "a.txt sub/ sub/.verborgen ");
+    EXPECT_EQ(bestandsgrootte(doel + "/a.txt"), 5);
+    // Whoever moves a folder deletes the source after the copy.
+    EXPECT_FALSE(kopieerMap(bron, bron + "/sub/kopie"));
+    EXPECT_FALSE(kopieerMap(bron, bron));
+    EXPECT_EQ(inhoud(bron), "a.txt sub/ sub/.verborgen ");
+}
+
+TEST(Bestand, InGebruik)
+{
+    const QString map = testmap() + "map", pad = maak(QStringLiteral("map/sub/a.txt"));
+    EXPECT_FALSE(bestandInGebruikInMap(map));
+    {
+        const Bestandsstroom lezer(pad, Bestandsstroom::lezen);
+        EXPECT_TRUE(bestandInGebruikInMap(map));
+        EXPECT_EQ(foutmeldingBestandOpenen(pad, {}, {}),
+                  QStringLiteral("Het bestand ") + pad + " wordt door een ander proces gebruikt.");
+        EXPECT_EQ(foutmeldingBestandOpenen(pad, QStringLiteral("Persoon"), map),
+                  QStringLiteral("Het bestand Persoon (") + pad + ") wordt door een ander proces gebruikt.\r\n\r\n" +
+                      "Schakel automatische backup- en synchronisatieprocessen uit voor de map " + map);
+    }
+    EXPECT_FALSE(bestandInGebruik(pad));
+    EXPECT_TRUE(foutmeldingBestandOpenen(pad, {}, map).endsWith(u" kan om een onbekende reden niet geopend worden."));
+    EXPECT_TRUE(foutmeldingBestandOpenen(pad + "x", {}, map).endsWith(u" bestaat niet."));
+    EXPECT_EQ(bestandsgrootte(pad + "x"), 0);
+    EXPECT_EQ(vrijeSchijfruimte(QString()), -1);
+    EXPECT_TRUE(zetBestandsattribuut(pad + "x", Bestandssysteem::alleenLezen));
+}
+
+TEST(Bestand, OudeKopieenOpruimen)
+{
+    const QString map = testmap() + "kopie";
+    const auto vul = [&](const QString& naam, int tijd) {
+        const QByteArray pad = maak(QStringLiteral("kopie/") + naam).toUtf8();
+        const utimbuf tijden = {tijd, tijd};
+        utime(pad.constData(), &tijden);
+    };
+    for (int i = 1; i <= 5; ++i)
+        vul(QStringLiteral("Fam_%1.kwx").arg(i), 1000 * i);
+    vul(QStringLiteral("Fam_x_1.kwx"), 1);
+    vul(QStringLiteral("Fam_1.txt"), 1);
+    ruimOudeKopieenOp(map, QStringLiteral("fam"), 0xFFFFFFFF);
+    EXPECT_EQ(inhoud(map), "Fam_1.kwx Fam_1.txt Fam_2.kwx Fam_3.kwx Fam_4.kwx Fam_5.kwx Fam_x_1.kwx ");
+    ruimOudeKopieenOp(map, QStringLiteral("fam"), 3);
+    EXPECT_EQ(inhoud(map), "Fam_1.txt Fam_3.kwx Fam_4.kwx Fam_5.kwx Fam_x_1.kwx ");
+}
