@@ -12,12 +12,12 @@
 namespace
 {
 constexpr qint64 kopbytes = sizeof(ClsBestandHeader);
-constexpr qint64 informatiebytes = sizeof(std::uint32_t); // before each record: 0 live, anything else deleted
+constexpr std::size_t informatiebytes = sizeof(std::uint32_t); // before each record: 0 live, anything else deleted
 
-void noteer(const QString& regel)
+template <class F> void noteer(F regel)
 {
     if (uitgebreidLoggen)
-        Logboek::schrijfLogregel(regel);
+        Logboek::schrijfLogregel(regel());
 }
 } // namespace
 
@@ -31,8 +31,16 @@ ClsDatabestand::~ClsDatabestand()
     ClsDatabestand::sluit();
 }
 
+void ClsDatabestand::laatStroomLos()
+{
+    bestandsstroom.reset();
+    gelezen.clear();
+}
+
 bool ClsDatabestand::open(int toegang)
 {
+    if (toegang == schrijven)
+        gelezen.clear();
     if (modus == inGeheugen) {
         if (!bestandsstroom) {
             auto beeld = std::make_unique<Geheugenstroom>();
@@ -45,7 +53,7 @@ bool ClsDatabestand::open(int toegang)
     if (bestandsstroom && stroomtoegang == toegang)
         return true;
     try {
-        bestandsstroom.reset();
+        laatStroomLos();
         toegang == schrijven ? zetSchrijfbaar() : zetAlleenLezen();
         bestandsstroom = std::make_unique<Bestandsstroom>(bestandspad, toegang == schrijven ? Bestandsstroom::schrijven
                                                                                             : Bestandsstroom::lezen);
@@ -83,46 +91,68 @@ bool ClsDatabestand::nummerTeHoog(std::uint32_t nummer, const char16_t* waar) co
     const std::uint32_t aantal = aantalInStroom();
     if (nummer < aantal)
         return false;
-    noteer(QStringLiteral("Recordnummer te hoog bij %1 %2 (schrijf record %3, aantal %4)")
-               .arg(QString::fromUtf16(waar), weergavenaam, QString::number(nummer), QString::number(aantal)));
+    noteer([&] {
+        return QStringLiteral("Recordnummer te hoog bij %1 %2 (schrijf record %3, aantal %4)")
+            .arg(QString::fromUtf16(waar), weergavenaam, QString::number(nummer), QString::number(aantal));
+    });
     return true;
+}
+
+bool ClsDatabestand::isGelezen(std::uint32_t nummer) const
+{
+    return nummer >= gelezenVan && nummer - gelezenVan < gelezen.size() / std::size_t(lengte);
+}
+
+// The stored bytes of an existing record; null when the disk gives fewer.
+const char* ClsDatabestand::haalRecord(std::uint32_t nummer)
+{
+    constexpr std::uint32_t veel = 64 * 1024;
+    if (!isGelezen(nummer)) {
+        const bool opRij = nummer == vorigNummer + 1;
+        const std::uint32_t aantal = opRij ? std::min(aantalInStroom() - nummer, veel / std::uint32_t(lengte)) : 1;
+        gelezen.resize(std::size_t(aantal) * std::size_t(lengte));
+        gelezenVan = nummer;
+        bestandsstroom->zoek(kopbytes + qint64(nummer) * lengte);
+        const qint64 bytes = bestandsstroom->lees(gelezen.data(), qint64(gelezen.size()));
+        gelezen.resize(std::size_t(std::max<qint64>(bytes, 0)));
+    }
+    vorigNummer = nummer;
+    return isGelezen(nummer) ? gelezen.data() + std::size_t(nummer - gelezenVan) * std::size_t(lengte) : nullptr;
 }
 
 int ClsDatabestand::leesRecord(void* record, std::uint32_t nummer)
 {
     const clsLock vast(bestandsmutex);
-    if (!open(lezen) || nummerTeHoog(nummer, u"lezen uit"))
+    if (!open(lezen) || (!isGelezen(nummer) && nummerTeHoog(nummer, u"lezen uit")))
         return 2;
-    QVarLengthArray<char, 256> bytes(lengte);
-    bestandsstroom->zoek(kopbytes + qint64(nummer) * lengte);
-    const qint64 gelezen = bestandsstroom->lees(bytes.data(), lengte);
-    if (gelezen != lengte) {
-        Diagnose::uitzondering(
-            QStringLiteral("objDataFile::leesRecordUitDataBestand"),
-            Exception((gelezen < informatiebytes ? QStringLiteral("Kan recordinformatie niet lezen uit ")
-                                                 : QStringLiteral("Kan record niet lezen uit ")) +
-                      weergavenaam));
+    const char* const bytes = haalRecord(nummer);
+    if (!bytes) {
+        const QString fout = gelezen.size() < informatiebytes ? QStringLiteral("Kan recordinformatie niet lezen uit ")
+                                                              : QStringLiteral("Kan record niet lezen uit ");
+        gelezen.clear();
+        Diagnose::uitzondering(QStringLiteral("objDataFile::leesRecordUitDataBestand"), Exception(fout + weergavenaam));
         return 3;
     }
     std::uint32_t informatie;
-    std::memcpy(&informatie, bytes.constData(), informatiebytes);
-    std::memcpy(record, bytes.constData() + informatiebytes, std::size_t(lengte - informatiebytes));
+    std::memcpy(&informatie, bytes, informatiebytes);
+    std::memcpy(record, bytes + informatiebytes, std::size_t(lengte) - informatiebytes);
     return informatie == 0 ? 1 : 0;
 }
 
-// The frame of every change: open for writing, write, mark, and leave the file open for reading whatever happened.
-bool ClsDatabestand::wijzig(const char16_t* handeling, const QString& spoor, bool markeerGewijzigd,
-                            const std::function<void()>& schrijf)
+// The frame of every change, with the file open for writing: write, mark, and leave it open for reading whatever
+// happened.
+bool ClsDatabestand::wijzig(const char16_t* handeling, bool markeerGewijzigd, const std::function<void()>& schrijf)
 {
     const auto rondAf = [&] {
         if (markeerGewijzigd)
             gewijzigd = true;
-        noteer(weergavenaam + (gewijzigd ? QStringLiteral(": dirty true") : QStringLiteral(": dirty false")));
+        noteer([&] {
+            return weergavenaam + (gewijzigd ? QStringLiteral(": dirty true") : QStringLiteral(": dirty false"));
+        });
         open(lezen);
     };
     beeldGewijzigd = true;
     try {
-        noteer(weergavenaam + spoor);
         schrijf();
     } catch (const std::exception& e) {
         Diagnose::uitzondering(QStringLiteral("objDataFile::") + QString::fromUtf16(handeling), e);
@@ -143,7 +173,7 @@ void ClsDatabestand::schrijfPlaats(const void* record, std::uint32_t nummer, con
     bestandsstroom->zoek(kopbytes + qint64(nummer) * lengte);
     const qint64 geschreven = bestandsstroom->schrijf(bytes.constData(), lengte);
     if (geschreven != lengte)
-        throw Exception((geschreven < informatiebytes ? geenInformatie : geenRecord) + weergavenaam);
+        throw Exception((geschreven < qint64(informatiebytes) ? geenInformatie : geenRecord) + weergavenaam);
 }
 
 bool ClsDatabestand::schrijfRecord(const void* record, std::uint32_t nummer, bool markeerGewijzigd)
@@ -151,7 +181,8 @@ bool ClsDatabestand::schrijfRecord(const void* record, std::uint32_t nummer, boo
     const clsLock vast(bestandsmutex);
     if (!magWijzigen() || !open(lezen) || nummerTeHoog(nummer, u"schrijven naar") || !open(schrijven))
         return false;
-    return wijzig(u"Write", QStringLiteral(": write #%1").arg(nummer), markeerGewijzigd, [&] {
+    return wijzig(u"Write", markeerGewijzigd, [&] {
+        noteer([&] { return weergavenaam + QStringLiteral(": write #%1").arg(nummer); });
         schrijfPlaats(record, nummer, QStringLiteral("Kan recordinformatie niet schrijven naar "),
                       QStringLiteral("Kan record niet schrijven naar  "));
     });
@@ -162,17 +193,17 @@ bool ClsDatabestand::voegRecordToe(const void* record, bool markeerGewijzigd)
     const clsLock vast(bestandsmutex);
     if (!magWijzigen() || !open(schrijven))
         return false;
-    return wijzig(u"voegNieuwRecordToeAanHetEindeVanHetDatabestand",
-                  QStringLiteral(": voegNieuwRecordToeAanHetEindeVanHetDatabestand"), markeerGewijzigd, [&] {
-                      // Behind the last whole record: half of one, left by a full disk, would shift all that follow.
-                      const std::uint32_t nummer = aantalInStroom();
-                      if (bestandsstroom->grootte() < kopbytes)
-                          schrijfKop({});
-                      schrijfPlaats(record, nummer, QStringLiteral("Kan recordinformatie niet toevoegen aan "),
-                                    QStringLiteral("Kan record niet toevoegen aan "));
-                      if (auto* bestand = dynamic_cast<Bestandsstroom*>(bestandsstroom.get()))
-                          bestand->naarSchijf(); // an index entry with its number follows
-                  });
+    return wijzig(u"voegNieuwRecordToeAanHetEindeVanHetDatabestand", markeerGewijzigd, [&] {
+        noteer([&] { return weergavenaam + QStringLiteral(": voegNieuwRecordToeAanHetEindeVanHetDatabestand"); });
+        // Behind the last whole record: half of one, left by a full disk, would shift all that follow.
+        const std::uint32_t nummer = aantalInStroom();
+        if (bestandsstroom->grootte() < kopbytes)
+            schrijfKop({});
+        schrijfPlaats(record, nummer, QStringLiteral("Kan recordinformatie niet toevoegen aan "),
+                      QStringLiteral("Kan record niet toevoegen aan "));
+        if (auto* bestand = dynamic_cast<Bestandsstroom*>(bestandsstroom.get()))
+            bestand->naarSchijf(); // an index entry with its number follows
+    });
 }
 
 bool ClsDatabestand::verwijderRecordUitDatabestand(std::uint32_t nummer, bool markeerGewijzigd)
@@ -180,7 +211,8 @@ bool ClsDatabestand::verwijderRecordUitDatabestand(std::uint32_t nummer, bool ma
     const clsLock vast(bestandsmutex);
     if (!magWijzigen() || !open(lezen) || nummerTeHoog(nummer, u"verwijderen uit") || !open(schrijven))
         return false;
-    return wijzig(u"verwijderRecordUitDatabestand", QStringLiteral(": delete #%1").arg(nummer), markeerGewijzigd, [&] {
+    return wijzig(u"verwijderRecordUitDatabestand", markeerGewijzigd, [&] {
+        noteer([&] { return weergavenaam + QStringLiteral(": delete #%1").arg(nummer); });
         const std::uint32_t verwijderd = 1;
         bestandsstroom->zoek(kopbytes + qint64(nummer) * lengte);
         if (bestandsstroom->schrijf(&verwijderd, informatiebytes) != informatiebytes)
@@ -188,7 +220,7 @@ bool ClsDatabestand::verwijderRecordUitDatabestand(std::uint32_t nummer, bool ma
         ClsBestandHeader kop = leesKop();
         ++kop.aantalVerwijderd;
         schrijfKop(kop);
-        noteer(weergavenaam + QStringLiteral(": realdirty true"));
+        noteer([&] { return weergavenaam + QStringLiteral(": realdirty true"); });
     });
 }
 
@@ -251,12 +283,12 @@ bool ClsDatabestand::maakAan()
     try {
         const ClsBestandHeader kop;
         Bestandssysteem::vervangBestand(bestandspad,
-                                        QByteArray(reinterpret_cast<const char*>(&kop), qsizetype(kopbytes)));
+                                        QByteArray(reinterpret_cast<const char*>(&kop), qsizetype(kopbytes)), false);
     } catch (const Exception& e) {
         Diagnose::uitzondering(QStringLiteral("objDataFile::maakAan"), e);
         throw Exception(QStringLiteral("Kan geen header maken voor ") + bestandspad);
     }
-    bestandsstroom.reset();
+    laatStroomLos();
     zetAlleenLezen();
     return true;
 }
@@ -266,7 +298,7 @@ void ClsDatabestand::sluit()
     const clsLock vast(bestandsmutex);
     if (!bestandsstroom)
         return;
-    bestandsstroom.reset();
+    laatStroomLos();
     beeldGewijzigd = false;
     zetAlleenLezen();
 }
@@ -297,13 +329,13 @@ void ClsDatabestand::zetModus(int nieuweModus)
     if (!bewaarBeeld())
         return;
     modus = nieuweModus;
-    bestandsstroom.reset();
+    laatStroomLos();
 }
 
 void ClsDatabestand::initialiseer(const QString& pad)
 {
     const clsLock vast(bestandsmutex);
-    bestandsstroom.reset();
+    laatStroomLos();
     bestandspad = pad;
     herstelOnderbrokenPak();
     ClsBestandbasis::initialiseer(pad);

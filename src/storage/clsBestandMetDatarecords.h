@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <type_traits>
+#include <vector>
 
 class Stroom;
 
@@ -46,8 +47,10 @@ private:
     void schrijfKop(const ClsBestandHeader& kop);
     void schrijfPlaats(const void* record, std::uint32_t nummer, const QString& geenInformatie,
                        const QString& geenRecord);
-    bool wijzig(const char16_t* handeling, const QString& spoor, bool markeerGewijzigd,
-                const std::function<void()>& schrijf);
+    bool wijzig(const char16_t* handeling, bool markeerGewijzigd, const std::function<void()>& schrijf);
+    bool isGelezen(std::uint32_t nummer) const;
+    const char* haalRecord(std::uint32_t nummer);
+    void laatStroomLos();
     bool bewaarBeeld();
     void herstelOnderbrokenPak();
 
@@ -55,6 +58,11 @@ private:
     std::unique_ptr<Stroom> bestandsstroom; // null while the file is closed
     std::uint16_t stroomtoegang = lezen;    // of a file stream
     bool beeldGewijzigd = false;            // the image in memory holds what the disk has not
+
+    // What was read last, from record `gelezenVan` on. Reading record after record, as opening a tree does, fetches
+    // many at once; every change empties it.
+    std::vector<char> gelezen;
+    std::uint32_t gelezenVan = 0, vorigNummer = 0;
 };
 
 template <class T> class ClsBestandMetDatarecords : public ClsDatabestand

@@ -103,10 +103,10 @@ bool ClsIndexbestand::leesIndexbestand()
             throw Exception(QStringLiteral("Kan informatie van bestand ") + weergavenaam +
                             QStringLiteral(" niet lezen"));
         const auto n = std::uint32_t(std::size_t(inhoud) / records.lengte);
-        std::vector<std::byte> bytes(n * records.lengte);
-        if (stroom.lees(bytes.data(), qint64(bytes.size())) != qint64(bytes.size()))
-            throw Exception(QStringLiteral("Kan bestand  ") + weergavenaam + QStringLiteral(" niet lezen"));
-        records.zet(bytes.data(), n);
+        records.vul(n, [&](std::byte* bytes, std::size_t aantal) {
+            if (stroom.lees(bytes, qint64(aantal)) != qint64(aantal))
+                throw Exception(QStringLiteral("Kan bestand  ") + weergavenaam + QStringLiteral(" niet lezen"));
+        });
         return true;
     } catch (const std::bad_alloc&) {
         return false;
@@ -147,13 +147,14 @@ void ClsIndexbestand::schrijfBestand()
     if (uitgebreidLoggen)
         Logboek::schrijfLogregel(weergavenaam + QStringLiteral(": write"));
     zetAlleenLezen(); // with the mark of changes, which the new file takes over
-    const std::vector<std::byte> bytes = records.bytes();
     Bestandssysteem::vervangBestand(bestandspad, [&](Bestandsstroom& stroom) {
         const ClsBestandHeader kop;
         if (stroom.schrijf(&kop, sizeof kop) != sizeof kop)
             throw Exception(QStringLiteral("Schrijven van recordinformatie niet gelukt voor ") + weergavenaam);
-        if (stroom.schrijf(bytes.data(), qint64(bytes.size())) != qint64(bytes.size()))
-            throw Exception(QStringLiteral("Schrijven van record niet gelukt voor ") + weergavenaam);
+        records.voorElkDeel([&](const std::byte* bytes, std::size_t aantal) {
+            if (stroom.schrijf(bytes, qint64(aantal)) != qint64(aantal))
+                throw Exception(QStringLiteral("Schrijven van record niet gelukt voor ") + weergavenaam);
+        });
     });
     zetAlleenLezen(); // when there was no file yet
 }

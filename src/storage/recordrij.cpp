@@ -10,6 +10,11 @@ Recordrij::Recordrij(int recordbytes)
 {
 }
 
+Recordrij::Blok Recordrij::nieuwBlok(std::uint32_t begin, std::uint32_t aantal) const
+{
+    return {std::make_unique_for_overwrite<std::byte[]>(perBlok * lengte), begin, aantal};
+}
+
 std::size_t Recordrij::blokVan(std::uint32_t positie) const
 {
     const auto na = std::upper_bound(blokken.begin(), blokken.end(), positie,
@@ -26,13 +31,13 @@ void* Recordrij::operator[](std::uint32_t positie) const
 void Recordrij::voegIn(std::uint32_t positie, const void* record)
 {
     if (blokken.empty())
-        blokken.push_back({std::make_unique<std::byte[]>(perBlok * lengte), 0, 0});
+        blokken.push_back(nieuwBlok(0, 0));
     std::size_t b = blokVan(positie);
     if (blokken[b].aantal == perBlok) {
         // A full block is halved; one that grows at its end stays full, so that sorted input packs well.
         const bool aanEinde = positie - blokken[b].begin == perBlok;
         const std::uint32_t blijft = aanEinde ? perBlok : perBlok / 2;
-        Blok rest{std::make_unique<std::byte[]>(perBlok * lengte), blokken[b].begin + blijft, perBlok - blijft};
+        Blok rest = nieuwBlok(blokken[b].begin + blijft, perBlok - blijft);
         std::memcpy(rest.bytes.get(), in(blokken[b], blijft), rest.aantal * lengte);
         blokken.insert(blokken.begin() + std::ptrdiff_t(b) + 1, std::move(rest));
         blokken[b].aantal = blijft;
@@ -103,27 +108,38 @@ std::uint32_t Recordrij::zoek(const std::function<bool(const void*)>& vanaf) con
     return blok->begin + laag;
 }
 
+void Recordrij::voorElkDeel(const std::function<void(const std::byte*, std::size_t)>& geef) const
+{
+    for (const Blok& blok : blokken)
+        geef(in(blok, 0), blok.aantal * lengte);
+}
+
+void Recordrij::vul(std::uint32_t aantal, const std::function<void(std::byte*, std::size_t)>& lees)
+{
+    std::vector<Blok> nieuw;
+    nieuw.reserve(aantal / perBlok + 1);
+    for (std::uint32_t begin = 0; begin < aantal; begin += perBlok) {
+        nieuw.push_back(nieuwBlok(begin, std::min(perBlok, aantal - begin)));
+        lees(in(nieuw.back(), 0), nieuw.back().aantal * lengte);
+    }
+    blokken = std::move(nieuw);
+    totaal = aantal;
+}
+
 std::vector<std::byte> Recordrij::bytes() const
 {
     std::vector<std::byte> uit;
     uit.reserve(totaal * lengte);
-    for (const Blok& blok : blokken)
-        uit.insert(uit.end(), in(blok, 0), in(blok, blok.aantal));
+    voorElkDeel([&](const std::byte* bytes, std::size_t aantal) { uit.insert(uit.end(), bytes, bytes + aantal); });
     return uit;
 }
 
 void Recordrij::zet(const std::byte* bron, std::uint32_t aantal)
 {
-    std::vector<Blok> nieuw;
-    nieuw.reserve(aantal / perBlok + 1);
-    for (std::uint32_t begin = 0; begin < aantal;) {
-        Blok blok{std::make_unique<std::byte[]>(perBlok * lengte), begin, std::min(perBlok, aantal - begin)};
-        std::memcpy(blok.bytes.get(), bron + begin * lengte, blok.aantal * lengte);
-        begin += blok.aantal;
-        nieuw.push_back(std::move(blok));
-    }
-    blokken = std::move(nieuw);
-    totaal = aantal;
+    vul(aantal, [&](std::byte* doel, std::size_t bytes) {
+        std::memcpy(doel, bron, bytes);
+        bron += bytes;
+    });
 }
 
 void Recordrij::telOpnieuw()

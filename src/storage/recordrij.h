@@ -22,7 +22,9 @@ public:
     // The first record for which `vanaf` holds, or the end; it must hold for every record after that one too.
     std::uint32_t zoek(const std::function<bool(const void*)>& vanaf) const;
 
-    // The whole row at once.
+    // The whole row, piece by piece: `geef` gets the bytes in order, `lees` fills them.
+    void voorElkDeel(const std::function<void(const std::byte* bytes, std::size_t aantal)>& geef) const;
+    void vul(std::uint32_t aantal, const std::function<void(std::byte* bytes, std::size_t aantal)>& lees);
     std::vector<std::byte> bytes() const;
     void zet(const std::byte* bron, std::uint32_t aantal);
 
@@ -34,6 +36,7 @@ private:
         std::uint32_t begin = 0; // position of its first record
         std::uint32_t aantal = 0;
     };
+    Blok nieuwBlok(std::uint32_t begin, std::uint32_t aantal) const;
     std::byte* in(const Blok& blok, std::uint32_t plaats) const { return blok.bytes.get() + plaats * lengte; }
     std::size_t blokVan(std::uint32_t positie) const;
     void telOpnieuw(); // after removals

@@ -142,9 +142,9 @@ int Stroomuitval::kapAf(int fd, qint64 grootte)
 {
     return mag() ? Buitenwereld::kapAf(fd, grootte) : -1;
 }
-int Stroomuitval::naarSchijf(int fd)
+int Stroomuitval::naarSchijf(int)
 {
-    return mag() ? Buitenwereld::naarSchijf(fd) : -1;
+    return mag() ? 0 : -1;
 }
 int Stroomuitval::hernoem(const QByteArray& oud, const QByteArray& nieuw, bool vervang)
 {

@@ -40,6 +40,8 @@ public:
         return true;
     }
 
+    int naarSchijf(int) override { return 0; } // a test's folder need not outlive the computer
+
     QDateTime tijd = QDateTime(QDate(2026, 6, 15), QTime(12, 0));
     Qt::KeyboardModifiers ingedrukt;
     qint64 ruimte = -1; // -1: as the disk says

@@ -138,6 +138,27 @@ TEST_F(Databestand, MerktAlleenWatGewijzigdIs)
     EXPECT_EQ(Bestandssysteem::attributen(pad), vastEnGewijzigd);
 }
 
+// Record after record, as when a tree opens, with changes in between.
+TEST_F(Databestand, LeestVooruitMaarNooitVerouderd)
+{
+    bestand.initialiseer(pad);
+    for (const int modus : {ClsBestandbasis::inGeheugen, ClsBestandbasis::opSchijf}) {
+        bestand.zetModus(modus);
+        const std::uint32_t voor = bestand.aantalRecords(), na = voor + 6000;
+        for (std::uint32_t i = voor; i < na; ++i)
+            bestand.voegNieuwRecordToeAanHetEindeVanHetDatabestand({i}, true);
+        for (std::uint32_t i = 0; i < na; ++i) {
+            ASSERT_EQ(bestand.leesRecordUitDataBestand(groep, i), i % 1000 == 7 && i > 7 ? 0 : 1) << i;
+            ASSERT_EQ(groep.id, i);
+            if (i % 1000 == 7 && i + 1000 < na)
+                bestand.verwijderRecordUitDatabestand(i + 1000, true);
+        }
+        ASSERT_EQ(bestand.leesRecordUitDataBestand(groep, na), 2);
+        for (std::uint32_t i = 7; i < na; i += 1000)
+            bestand.Write({i}, i, true);
+    }
+}
+
 TEST_F(Databestand, HalfRecordVerschuiftNiets)
 {
     bestand.initialiseer(pad);
