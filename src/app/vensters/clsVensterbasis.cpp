@@ -1,6 +1,8 @@
 #include "clsVensterbasis.h"
+#include "platform/vensters/componenten.h"
 #include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
+#include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/clsKwistelHelp.h"
 #include "services/vensters/nsStyle.h"
@@ -12,26 +14,15 @@ IVensterlijst* vensterlijst = nullptr;
 constexpr char modalResult[] = "modalResult";
 constexpr char doorAlleenLezen[] = "_doorAlleenLezen"; // this control lost its use to the read-only look
 
-// Gives a control its read-only look, and back only what that look took away.
-void zetGebruik(QWidget* control, bool alleenLezen, bool magNu, const std::function<void(bool)>& zet)
-{
-    if (alleenLezen && magNu) {
-        control->setProperty(doorAlleenLezen, true);
-        zet(false);
-    } else if (!alleenLezen && control->property(doorAlleenLezen).toBool()) {
-        control->setProperty(doorAlleenLezen, {});
-        zet(true);
-    }
-}
-
-template <typename Tekstveld> bool alsTekstveld(QWidget* control, bool alleenLezen)
-{
-    auto* veld = qobject_cast<Tekstveld*>(control);
-    if (!veld)
-        return false;
-    zetGebruik(veld, alleenLezen, !veld->isReadOnly(), [veld](bool mag) { veld->setReadOnly(!mag); });
-    return true;
-}
+// What the read-only look does to a control.
+constexpr struct {
+    const char* klasse;
+    const char* eigenschap;
+    bool bijAlleenLezen;
+} alleenLezenUiterlijk[] = {
+    {"TEdit", "readOnly", true},     {"TMemo", "readOnly", true},        {"TLabel", "enabled", false},
+    {"TCheckBox", "enabled", false}, {"TRadioButton", "enabled", false}, {"TAdvOfficeCheckBox", "enabled", false},
+};
 } // namespace
 
 void zetVensterlijst(IVensterlijst* lijst)
@@ -126,20 +117,18 @@ void ClsVensterbasis::pasOmInhoud()
 
 void ClsVensterbasis::pasAlleenLezenAan(QObject* component)
 {
-    if (!component)
-        return;
-    const bool alleenLezen = alleenLezenModus;
-    for (QObject* kind : component->children()) {
-        auto* control = qobject_cast<QWidget*>(kind);
-        if (!control || control->isWindow())
-            continue;
-        if (alsTekstveld<QLineEdit>(control, alleenLezen) || alsTekstveld<QPlainTextEdit>(control, alleenLezen))
-            continue;
-        if (qobject_cast<QLabel*>(control) || qobject_cast<QCheckBox*>(control) || qobject_cast<QRadioButton*>(control))
-            zetGebruik(control, alleenLezen, control->isEnabledTo(control->parentWidget()),
-                       [control](bool mag) { control->setEnabled(mag); });
-        else
-            pasAlleenLezenAan(control);
+    for (QObject* deel : componentenVan(component)) {
+        for (const auto& [klasse, eigenschap, waarde] : alleenLezenUiterlijk) {
+            if (!isKlasse(deel, klasse))
+                continue;
+            // Gives back only what it took away itself.
+            const bool had = deel->property(doorAlleenLezen).toBool();
+            const bool neem = alleenLezenModus && !had && deel->property(eigenschap).toBool() != waarde;
+            if (neem || (!alleenLezenModus && had)) {
+                deel->setProperty(doorAlleenLezen, neem);
+                deel->setProperty(eigenschap, neem == waarde);
+            }
+        }
     }
 }
 
@@ -238,6 +227,7 @@ void ClsVensterbasis::showEvent(QShowEvent* gebeurtenis)
             knop->setAutoDefault(false);
         getoond = true;
         voerVeiligUit("FormShow", [this] { FormShow(); });
+        ClsVertaler::vertaalComponent(this);
         if (vensterlijst && soort != eVenstersoort::geen)
             vensterlijst->voegVensterToe(this, soort);
         pasOmInhoud();
@@ -252,6 +242,7 @@ void ClsVensterbasis::hideEvent(QHideEvent* gebeurtenis)
         return;
     getoond = false;
     voerVeiligUit("FormHide", [this] { FormHide(); });
+    ClsVertaler::herstelComponent(this);
     if (vensterlijst && soort != eVenstersoort::geen)
         vensterlijst->verwijderVenster(this);
 }

@@ -62,6 +62,9 @@ bool isKantEnKlaar(const QObject* component)
 void verzamel(const QObject* eigenaar, std::vector<QObject*>& uit)
 {
     for (QObject* kind : eigenaar->children()) {
+        const auto* widget = qobject_cast<const QWidget*>(kind);
+        if (widget && widget->isWindow() && !qobject_cast<const QMenu*>(widget))
+            continue; // a window of its own
         const bool isInwendig = kind->objectName().startsWith(QLatin1String("qt_"));
         const bool telt = kind->isWidgetType() || qobject_cast<QAction*>(kind) || kind->property("Filter").isValid();
         if (telt && !isInwendig)

@@ -1,4 +1,6 @@
 #include "nsStyle.h"
+#include "kwistelStijl.h"
+#include "platform/vensters/componenten.h"
 #include "settings/nsInstellingen.h"
 #include <QtWidgets>
 #include <cmath>
@@ -7,38 +9,6 @@ namespace
 {
 // The height of a line in the measure of the setting, as a multiple of the size of its letters.
 constexpr double regelOpLetter = 1.2;
-
-QPalette palet()
-{
-    QPalette p(Kleur::tekst, Kleur::venster);
-    const std::pair<QPalette::ColorRole, QColor> rollen[] = {
-        {QPalette::Window, Kleur::venster},
-        {QPalette::WindowText, Kleur::tekst},
-        {QPalette::Base, Kleur::paneel},
-        {QPalette::AlternateBase, Kleur::kop},
-        {QPalette::Text, Kleur::tekst},
-        {QPalette::PlaceholderText, Kleur::uitTekst},
-        {QPalette::Button, Kleur::balk},
-        {QPalette::ButtonText, Kleur::tekst},
-        {QPalette::BrightText, Kleur::fout},
-        {QPalette::Highlight, Kleur::gekozen},
-        {QPalette::HighlightedText, Kleur::tekst},
-        {QPalette::Link, Kleur::accent},
-        {QPalette::LinkVisited, Kleur::accentDonker},
-        {QPalette::ToolTipBase, Kleur::paneel},
-        {QPalette::ToolTipText, Kleur::tekst},
-        {QPalette::Light, Kleur::paneel},
-        {QPalette::Midlight, Kleur::kop},
-        {QPalette::Mid, Kleur::lijn},
-        {QPalette::Dark, Kleur::veldlijn},
-        {QPalette::Shadow, Kleur::zachteTekst},
-    };
-    for (const auto& [rol, kleur] : rollen)
-        p.setColor(rol, kleur);
-    for (const auto rol : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText, QPalette::HighlightedText})
-        p.setColor(QPalette::Disabled, rol, Kleur::uitTekst);
-    return p;
-}
 } // namespace
 
 int NsStyle::geefLettergrootte()
@@ -80,8 +50,8 @@ QFont NsStyle::kopLettertype()
 
 void NsStyle::pasUiterlijkToe()
 {
-    QApplication::setStyle(QStringLiteral("fusion"));
-    QApplication::setPalette(palet());
+    QApplication::setStyle(new KwistelStijl);
+    QApplication::setPalette(QApplication::style()->standardPalette());
     QApplication::setFont(lettertype(geefLettergrootte()));
     // What belongs to the screen rather than to a window has a size of its own.
     QFont schermfont = QApplication::font();
@@ -92,17 +62,14 @@ void NsStyle::pasUiterlijkToe()
 
 void NsStyle::pasStijlToe(QObject* component)
 {
-    if (!component)
-        return;
     const double grootte = lettertype(geefLettergrootte()).pointSizeF();
-    for (QObject* kind : component->children()) {
-        auto* control = qobject_cast<QWidget*>(kind);
-        if (control && control->testAttribute(Qt::WA_SetFont) && control->font().pointSizeF() != grootte) {
-            QFont font = control->font();
-            font.setPointSizeF(grootte);
-            control->setFont(font);
-        }
-        pasStijlToe(kind);
+    for (QObject* deel : componentenVan(component)) {
+        auto* control = qobject_cast<QWidget*>(deel);
+        if (!control || !control->testAttribute(Qt::WA_SetFont) || control->font().pointSizeF() == grootte)
+            continue; // has the font of what it lies in
+        QFont font = control->font();
+        font.setPointSizeF(grootte);
+        control->setFont(font);
     }
 }
 
@@ -113,19 +80,19 @@ void NsStyle::zetAfmetingen(QWidget* control, int links, int boven, int hoogte, 
 
 void NsStyle::schaalComponenten(QObject* component, int ontwerpgrootte)
 {
-    if (!component)
-        return;
     const double factor = ontwerpgrootte ? double(geefLettergrootte()) / ontwerpgrootte : 1.0;
-    const auto groter = [factor](int lengte) {
-        return lengte <= 0 || lengte >= QWIDGETSIZE_MAX ? lengte : int(std::ceil(lengte * factor));
-    };
-    for (QObject* kind : component->children()) {
-        auto* control = qobject_cast<QWidget*>(kind);
-        if (!control || control->isWindow()) {
+    const auto groter = [factor](int lengte) { return int(std::ceil(lengte * factor)); };
+    const auto grens = [&](int lengte) { return lengte < QWIDGETSIZE_MAX ? groter(lengte) : lengte; };
+    for (QObject* deel : componentenVan(component)) {
+        auto* control = qobject_cast<QWidget*>(deel);
+        if (!control || control->isWindow())
             continue;
+        control->setMinimumSize(grens(control->minimumWidth()), grens(control->minimumHeight()));
+        control->setMaximumSize(grens(control->maximumWidth()), grens(control->maximumHeight()));
+        if (!control->parentWidget()->layout()) {
+            const QRect plaats = control->geometry();
+            zetAfmetingen(control, groter(plaats.left()), groter(plaats.top()), groter(plaats.height()),
+                          groter(plaats.width()));
         }
-        control->setMinimumSize(groter(control->minimumWidth()), groter(control->minimumHeight()));
-        control->setMaximumSize(groter(control->maximumWidth()), groter(control->maximumHeight()));
-        schaalComponenten(control, ontwerpgrootte);
     }
 }

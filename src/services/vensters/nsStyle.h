@@ -22,7 +22,7 @@ int schaal(double lengte);
 // The program's typeface at a size in the measure of the setting.
 QFont lettertype(double grootte);
 QFont kopLettertype(); // of the body text, bold
-int rijhoogte();       // of list rows and panel headings
+int rijhoogte();       // of rows in lists and trees
 
 // Font, palette and drawing style of the whole program; at start-up, before the first window.
 void pasUiterlijkToe();
@@ -32,10 +32,6 @@ void pasStijlToe(QObject* component);
 // Scales what was drawn for another font size: positions and sizes outside a layout, fixed limits inside one.
 void schaalComponenten(QObject* component, int ontwerpgrootte);
 void zetAfmetingen(QWidget* control, int links, int boven, int hoogte, int breedte);
-
-// By the names of the old class lists.
-bool isStandaardControl(const QObject* component);
-bool isSchaalbareControl(const QObject* component);
 } // namespace NsStyle
 
 // The colours of the interface. What the user can set has its colours in the settings.
