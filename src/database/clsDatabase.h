@@ -312,9 +312,6 @@ public:
     QString geefVerwantschapswoord(const ClsPersoon& a, const ClsPersoon& b, int modus, const QString& midden,
                                    bool html, bool metWoord) const;
     bool hebbenGemeenschappelijkeOuder(const ClsPersoon& a, const ClsPersoon& b) const;
-    // Raise `aantal` by the length of the longest line of parents or children, at most `diepte`.
-    void telGeneratiesVoorouders(std::uint32_t persoonId, std::uint32_t diepte, std::uint32_t& aantal) const;
-    void telGeneratiesNakomelingen(std::uint32_t persoonId, std::uint32_t diepte, std::uint32_t& aantal) const;
     QString generatiesTekst(const ClsPersoon& persoon, bool onbeperkt) const;
     bool nummerVoorouders(const ClsPersoon& persoon, int nummer);
     bool nummerNakomelingen(const ClsPersoon& persoon, int generatie);
@@ -323,6 +320,12 @@ public:
     std::uint32_t geefDatumGetuigdeGebeurtenis(const ClsPersoonRecord& hoofdpersoon, int type, int subsoort,
                                                std::uint32_t relatieId) const;
     bool magGetuigenisPubliceren(const ClsPersoonKoppeling& getuigenis) const;
+
+    // ---- clsDatabaseGeneraties.cpp
+
+    // Raise `aantal` by the length of the longest line of parents or children, at most `diepte`.
+    void telGeneratiesVoorouders(std::uint32_t persoonId, std::uint32_t diepte, std::uint32_t& aantal) const;
+    void telGeneratiesNakomelingen(std::uint32_t persoonId, std::uint32_t diepte, std::uint32_t& aantal) const;
 
     // ---- clsDatabaseTussenvoegsels.cpp: name particles
 

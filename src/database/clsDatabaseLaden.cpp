@@ -21,6 +21,20 @@ QString vertaald(const QString& text)
     return ClsVertaler::vertaal(text);
 }
 
+// The orders of persons, facts and media take their texts from the open tree. While the lists of a tree are filled, that
+// is this one, also when another is open.
+class AlsOpenStamboom
+{
+public:
+    explicit AlsOpenStamboom(ClsDatabase* stamboom) : vorige(std::exchange(Database, stamboom)) {}
+    ~AlsOpenStamboom() { Database = vorige; }
+    AlsOpenStamboom(const AlsOpenStamboom&) = delete;
+    AlsOpenStamboom& operator=(const AlsOpenStamboom&) = delete;
+
+private:
+    ClsDatabase* const vorige;
+};
+
 int binnenGrenzen(int generaties)
 {
     return generaties <= 0 ? 3 : std::min(generaties, 62);
@@ -110,6 +124,7 @@ bool ClsDatabase::herstelOpenen(const QString& fout)
 // Answers what went wrong first; what comes after it is not read.
 QString ClsDatabase::leesIndexenEnLijsten()
 {
+    const AlsOpenStamboom hierUit(this);
     QString fout;
     const auto stap = [&](const QString& foutmelding, auto&& lees) {
         if (fout.isEmpty()) {

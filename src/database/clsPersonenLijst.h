@@ -42,11 +42,14 @@ public:
     void verwijder(const ClsPersoon& persoon);
     int positie(const ClsPersoon& persoon) const; // where it belongs in the view; -1 in an empty one
     int positieVan(std::uint32_t id) const;       // -1 when it isn't in the view
-    bool positieVanId(std::uint32_t id) const;    // the calling thread may see the person and it stands in the view
     void verwijderUitSelectie(const ClsPersoon& persoon);
-    void zorgInSelectie(ClsPersoon* persoon);
+    void zorgInSelectie(const ClsPersoon& persoon);
     void leegSelectie();
-    ClsPersoon leesPersoon(std::uint32_t id) const; // a copy as the calling thread may see it
+
+    // ---- clsPersonenLijstLezen.cpp: through the privacy filter
+
+    ClsPersoon leesPersoon(std::uint32_t id) const; // a copy as the calling thread may see it; id 0 when there is none
+    bool positieVanId(std::uint32_t id) const;      // the calling thread may see the person and it stands in the view
 
 private:
     mutable std::mutex slot; // of the view

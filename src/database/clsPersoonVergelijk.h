@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <vector>
 
 class ClsPersoon;
 
@@ -7,6 +8,9 @@ class ClsPersoon;
 // settings: after a change of those the lists have to be sorted again before anybody looks something up in them.
 struct ClsPersoonVergelijk {
     static std::int16_t vergelijk(const ClsPersoon& a, const ClsPersoon& b); // -1, 0 or 1; 0 only for one person
+
+    // Sorts many persons in this order. What a comparison has to look up is looked up once for each person.
+    static void sorteer(std::vector<ClsPersoon*>& personen);
 };
 
 // The same as a "comes before"; the order of both lists of ClsPersonenLijst.

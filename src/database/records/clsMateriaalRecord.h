@@ -1,5 +1,6 @@
 #pragma once
 #include "database/records/recordvelden.h"
+#include <memory>
 
 enum eMateriaaltype : std::uint32_t { mtFoto = 0, mtOverig = 1, mtVideo = 2, mtGeluid = 3, mtOnbepaald = 4 };
 
@@ -30,8 +31,19 @@ struct ClsMateriaalHoofdvenster : ClsMateriaalRecord {
     std::uint32_t GebeurtenisId = 0;
 };
 
-// The order of the open tree's media list, by the sort keys of the media window's settings.
-struct ClsMateriaalVergelijkRecords {
+// The order of the open tree's media list, by the sort keys of the media window's settings. Make one for each sort or
+// look-up: it remembers which files exist.
+class ClsMateriaalVergelijkRecords
+{
+public:
+    ClsMateriaalVergelijkRecords();
     bool operator()(const ClsMateriaalRecord& a, const ClsMateriaalRecord& b) const;
     bool operator()(const ClsMateriaalRecord* a, const ClsMateriaalRecord* b) const { return (*this)(*a, *b); }
+
+private:
+    int vergelijkKolom(int sleutel, const ClsMateriaalRecord& a, const ClsMateriaalRecord& b) const;
+    bool bestaat(const ClsMateriaalRecord& materiaal) const;
+
+    struct Bekend;
+    std::shared_ptr<Bekend> bekend;
 };

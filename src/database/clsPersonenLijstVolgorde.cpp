@@ -1,0 +1,104 @@
+#include "database/clsPersonenLijst.h"
+#include "database/clsPersoonVergelijk.h"
+#include "database/records/clsPersoon.h"
+
+namespace
+{
+using Lijst = std::vector<ClsPersoon*>;
+
+// Where the list has this person, or its end. Found by the order; when a text or link that the order rests on has
+// changed since the list was sorted, the whole list is searched, because a pointer that stays behind would be a crash
+// later.
+template <class L> auto zoekPlaats(L& lijst, const ClsPersoon* persoon)
+{
+    const auto plaats = std::lower_bound(lijst.begin(), lijst.end(), persoon, ClsPersoonVergelijkId());
+    return plaats != lijst.end() && *plaats == persoon ? plaats : std::find(lijst.begin(), lijst.end(), persoon);
+}
+
+void voegIn(Lijst& lijst, ClsPersoon* persoon)
+{
+    lijst.insert(std::lower_bound(lijst.begin(), lijst.end(), persoon, ClsPersoonVergelijkId()), persoon);
+}
+
+void haalUit(Lijst& lijst, const ClsPersoon* persoon)
+{
+    if (const auto plaats = zoekPlaats(lijst, persoon); plaats != lijst.end())
+        lijst.erase(plaats);
+}
+} // namespace
+
+void ClsPersonenLijst::sorteer(bool vernieuwWeergave)
+{
+    ClsPersoonVergelijk::sorteer(lijst);
+    const std::scoped_lock vast(slot);
+    const bool isSelectie = !weergave.empty() && weergave.size() != lijst.size();
+    if (vernieuwWeergave && !isSelectie)
+        weergave = lijst;
+    else
+        ClsPersoonVergelijk::sorteer(weergave);
+}
+
+void ClsPersonenLijst::plaatsInSortering(std::unique_ptr<ClsPersoon> persoon)
+{
+    verwijder(*persoon);
+    ClsPersoon* const eigen = persoon.get();
+    hoogsteId = hoogsteId ? std::max(hoogsteId, eigen->idGet()) : 0;
+    opId[eigen->idGet()] = std::move(persoon);
+    voegIn(lijst, eigen);
+    const std::scoped_lock vast(slot);
+    voegIn(weergave, eigen);
+}
+
+void ClsPersonenLijst::verwijder(const ClsPersoon& persoon)
+{
+    const auto gevonden = opId.find(persoon.idGet());
+    if (gevonden == opId.end())
+        return;
+    const ClsPersoon* const eigen = gevonden->second.get();
+    {
+        const std::scoped_lock vast(slot);
+        haalUit(weergave, eigen);
+    }
+    haalUit(lijst, eigen);
+    if (eigen->idGet() == hoogsteId)
+        hoogsteId = 0;
+    opId.erase(gevonden);
+}
+
+int ClsPersonenLijst::positie(const ClsPersoon& persoon) const
+{
+    const std::scoped_lock vast(slot);
+    if (weergave.empty())
+        return -1;
+    const auto plaats = std::lower_bound(weergave.begin(), weergave.end(), &persoon, ClsPersoonVergelijkId());
+    return static_cast<int>(std::min<std::ptrdiff_t>(plaats - weergave.begin(), std::ssize(weergave) - 1));
+}
+
+int ClsPersonenLijst::positieVan(std::uint32_t id) const
+{
+    const ClsPersoon* const eigen = zoek(id);
+    const std::scoped_lock vast(slot);
+    const auto plaats = eigen ? zoekPlaats(weergave, eigen) : weergave.end();
+    return plaats == weergave.end() ? -1 : static_cast<int>(plaats - weergave.begin());
+}
+
+void ClsPersonenLijst::verwijderUitSelectie(const ClsPersoon& persoon)
+{
+    const std::scoped_lock vast(slot);
+    if (const ClsPersoon* eigen = zoek(persoon.idGet()))
+        haalUit(weergave, eigen);
+}
+
+void ClsPersonenLijst::zorgInSelectie(const ClsPersoon& persoon)
+{
+    const std::scoped_lock vast(slot);
+    ClsPersoon* const eigen = zoek(persoon.idGet());
+    if (eigen && zoekPlaats(weergave, eigen) == weergave.end())
+        voegIn(weergave, eigen);
+}
+
+void ClsPersonenLijst::leegSelectie()
+{
+    const std::scoped_lock vast(slot);
+    weergave.clear();
+}

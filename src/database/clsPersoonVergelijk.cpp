@@ -1,0 +1,184 @@
+#include "database/clsPersoonVergelijk.h"
+#include "database/recordbestanden.h"
+#include "dates/clsDatumEnTijd.h"
+#include "dates/nsDatum.h"
+#include "platform/tekstvolgorde.h"
+#include "services/nsStringtool.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include <unordered_map>
+
+namespace
+{
+// What the columns compare by that is slow to find. Comparing two persons asks the open tree each time; sorting many
+// keeps the answers.
+class Bron
+{
+public:
+    virtual ~Bron() = default;
+    virtual int vergelijkTekst(const ClsTekstlijst& lijst, std::uint32_t a, std::uint32_t b)
+    {
+        return a == b ? 0 : NsStringtool::vergelijk(tekst(lijst, a), tekst(lijst, b), NsStringtool::zonderAccenten);
+    }
+    // 0 without any link, else 1 + 10 x the generations of ancestors + those of descendants, four at most.
+    virtual int generaties(const ClsPersoon& persoon)
+    {
+        const std::uint32_t id = persoon.idGet();
+        if (Database->koppelingen.zoekPositie(ClsKoppelingRecord(id)) < 0)
+            return 0;
+        std::uint32_t boven = 0, onder = 0;
+        Database->telGeneratiesVoorouders(id, 4, boven);
+        Database->telGeneratiesNakomelingen(id, 4, onder);
+        return static_cast<int>(1 + 10 * boven + onder);
+    }
+
+protected:
+    static QString tekst(const ClsTekstlijst& lijst, std::uint32_t id) { return lijst.leesTekst(id, true); }
+};
+
+class Sorteerbron : public Bron
+{
+public:
+    int vergelijkTekst(const ClsTekstlijst& lijst, std::uint32_t a, std::uint32_t b) override
+    {
+        if (a == b)
+            return 0;
+        auto& sleutels = perLijst[&lijst];
+        const QByteArray &eerste = sleutel(sleutels, lijst, a), &tweede = sleutel(sleutels, lijst, b);
+        const int uitkomst = eerste.compare(tweede);
+        return (uitkomst > 0) - (uitkomst < 0);
+    }
+    int generaties(const ClsPersoon& persoon) override
+    {
+        const auto [plaats, isNieuw] = perPersoon.try_emplace(persoon.idGet());
+        if (isNieuw)
+            plaats->second = Bron::generaties(persoon);
+        return plaats->second;
+    }
+
+private:
+    using Sleutels = std::unordered_map<std::uint32_t, QByteArray>;
+    static const QByteArray& sleutel(Sleutels& sleutels, const ClsTekstlijst& lijst, std::uint32_t id)
+    {
+        const auto [plaats, isNieuw] = sleutels.try_emplace(id);
+        if (isNieuw)
+            plaats->second = Tekstvolgorde::sorteersleutel(tekst(lijst, id), NsStringtool::zonderAccenten);
+        return plaats->second;
+    }
+    std::unordered_map<const ClsTekstlijst*, Sleutels> perLijst;
+    std::unordered_map<std::uint32_t, int> perPersoon;
+};
+
+template <class T> int oplopend(T a, T b)
+{
+    return (a > b) - (a < b);
+}
+
+int eerste(std::initializer_list<int> uitkomsten)
+{
+    for (const int uitkomst : uitkomsten)
+        if (uitkomst)
+            return uitkomst;
+    return 0;
+}
+
+std::uint32_t of(std::uint32_t waarde, std::uint32_t anders)
+{
+    return waarde ? waarde : anders;
+}
+
+unsigned uitzoekmerken(const ClsPersoon& p) // the first of them weighs most
+{
+    unsigned merken = 0;
+    for (const unsigned merk :
+         {p.uitzoekenVariabele1Get(), p.uitzoekenVariabele2Get(), p.uitzoekenVariabele3Get(), p.uitzoekenGeboorteGet(),
+          p.uitzoekenRelatieGet(), p.uitzoekenKinderenGet(), p.uitzoekenOverlijdenGet()})
+        merken = merken * 2 + merk;
+    return merken;
+}
+
+int vergelijkCode(const ClsPersoon& a, const ClsPersoon& b, bool alsEerste, Bron& bron)
+{
+    const bool heeftA = a.geefCodeId() != 0, heeftB = b.geefCodeId() != 0;
+    if (heeftA != heeftB)
+        return heeftA == alsEerste ? -1 : 1; // who has one comes first only when this column leads
+    return bron.vergelijkTekst(Database->codes, a.geefCodeId(), b.geefCodeId());
+}
+
+int vergelijkWijziging(const ClsPersoon& a, const ClsPersoon& b)
+{
+    const ClsDatumEnTijd stempelA = a.wijzigingsstempel(), stempelB = b.wijzigingsstempel();
+    return eerste({NsDatum::vergelijkDatums(stempelA.datum.waarde(), stempelB.datum.waarde()),
+                   oplopend(stempelA.tijd.waarde(), stempelB.tijd.waarde())});
+}
+
+// By one column of the person list; the keys are the column numbers plus one.
+int vergelijkKolom(int sleutel, bool alsEerste, const ClsPersoon& a, const ClsPersoon& b, Bron& bron)
+{
+    const ClsDatabase& boom = *Database;
+    const int overleden = oplopend(a.overledenGet(), b.overledenGet());
+    switch (sleutel) {
+    case 1:
+        return bron.vergelijkTekst(boom.tussenvoegsels, a.geefTussenvoegselId(), b.geefTussenvoegselId());
+    case 2:
+        return bron.vergelijkTekst(boom.achternamen, a.achternaamGet(), b.achternaamGet());
+    case 3:
+        return bron.vergelijkTekst(boom.voornamen, a.voornaamGet(), b.voornaamGet());
+    case 4:
+        return bron.vergelijkTekst(boom.voornamen, a.roepnaamGet(), b.roepnaamGet());
+    case 5:
+        return eerste({NsDatum::vergelijkDatums(a.geboortedatumOfVervanger(), b.geboortedatumOfVervanger()),
+                       oplopend(a.geboortetijdGet(), b.geboortetijdGet())});
+    case 6:
+        return bron.vergelijkTekst(boom.plaatsen, of(a.geboorteplaatsGet(), a.doopplaatsGet()),
+                                   of(b.geboorteplaatsGet(), b.doopplaatsGet()));
+    case 8:
+        return eerste(
+            {NsDatum::vergelijkDatums(a.overlijdensdatumOfVervanger(), b.overlijdensdatumOfVervanger()), overleden});
+    case 9:
+        return eerste({bron.vergelijkTekst(boom.plaatsen, of(a.overlijdensplaatsGet(), a.begrafenisplaatsGet()),
+                                           of(b.overlijdensplaatsGet(), b.begrafenisplaatsGet())),
+                       overleden});
+    case 11:
+        return oplopend(uitzoekmerken(b), uitzoekmerken(a)); // marked before unmarked
+    case 12:
+        return oplopend(a.geslachtGet(), b.geslachtGet());
+    case 13:
+        return vergelijkCode(a, b, alsEerste, bron);
+    case 15:
+        return vergelijkWijziging(a, b);
+    case 18:
+        return oplopend(bron.generaties(a), bron.generaties(b));
+    case 19:
+        return oplopend(b.geefOnlineMatchstatus(), a.geefOnlineMatchstatus()); // most matches first
+    default:
+        return 0;
+    }
+}
+
+std::int16_t vergelijkMet(const ClsPersoon& a, const ClsPersoon& b, Bron& bron)
+{
+    constexpr int internNummer = 16;
+    bool alsEerste = true;
+    for (const int sleutel : NsProgrammaSettings::PersonsList.ColumnSort) {
+        if (sleutel == 0 || sleutel == internNummer)
+            break;
+        if (const int uitkomst = vergelijkKolom(sleutel, alsEerste, a, b, bron))
+            return static_cast<std::int16_t>(uitkomst);
+        alsEerste = false;
+    }
+    return static_cast<std::int16_t>(oplopend(a.idGet(), b.idGet()));
+}
+} // namespace
+
+std::int16_t ClsPersoonVergelijk::vergelijk(const ClsPersoon& a, const ClsPersoon& b)
+{
+    Bron bron;
+    return vergelijkMet(a, b, bron);
+}
+
+void ClsPersoonVergelijk::sorteer(std::vector<ClsPersoon*>& personen)
+{
+    Sorteerbron bron;
+    std::sort(personen.begin(), personen.end(),
+              [&](const ClsPersoon* a, const ClsPersoon* b) { return vergelijkMet(*a, *b, bron) < 0; });
+}
