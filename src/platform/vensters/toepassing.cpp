@@ -2,14 +2,22 @@
 #include "platform/clsThread.h"
 #include "veilig.h"
 #include <QKeyEvent>
+#include <QLibraryInfo>
 #include <QTimerEvent>
+#include <QTranslator>
 
 namespace
 {
 bool (*toetsVooraf)(QWidget*, QKeyEvent*) = nullptr;
 }
 
-Toepassing::Toepassing(int& argc, char** argv) : QApplication(argc, argv) {}
+Toepassing::Toepassing(int& argc, char** argv) : QApplication(argc, argv)
+{
+    // The toolkit's own texts: buttons, menus of text fields, the file dialogs.
+    auto* vertaling = new QTranslator(this);
+    if (vertaling->load(QStringLiteral("qtbase_nl"), QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+        installTranslator(vertaling);
+}
 
 Toepassing* Toepassing::huidige()
 {
