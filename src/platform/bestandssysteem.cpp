@@ -1,4 +1,5 @@
 #include "bestandssysteem.h"
+#include "bestandsslot.h"
 #include "buitenwereld.h"
 #include "diagnose.h"
 #include "stroom.h"
@@ -8,17 +9,25 @@
 #include <cerrno>
 #include <dirent.h>
 #include <fcntl.h>
-#include <sys/file.h>
 #include <sys/stat.h>
 #include <thread>
 #include <unistd.h>
 
 namespace
 {
-QString gedraaid(const QString& pad) { return pad.contains(u'\\') ? QString(pad).replace(u'\\', u'/') : pad; }
-QByteArray systeem(const QString& pad) { return gedraaid(pad).toUtf8(); }
+QString gedraaid(const QString& pad)
+{
+    return pad.contains(u'\\') ? QString(pad).replace(u'\\', u'/') : pad;
+}
+QByteArray systeem(const QString& pad)
+{
+    return gedraaid(pad).toUtf8();
+}
 
-bool bekijk(const QString& pad, struct stat& info) { return ::stat(systeem(pad).constData(), &info) == 0; }
+bool bekijk(const QString& pad, struct stat& info)
+{
+    return ::stat(systeem(pad).constData(), &info) == 0;
+}
 
 bool isKoppeling(const QString& pad)
 {
@@ -31,21 +40,75 @@ QDateTime tijdVan(const struct stat& info)
     return QDateTime::fromMSecsSinceEpoch(info.st_mtim.tv_sec * 1000 + info.st_mtim.tv_nsec / 1000000);
 }
 
-// A rename is on disk only when its folder is.
+// Flushes a file or folder to disk.
+bool legVast(const QString& pad)
+{
+    const int fd = ::open(systeem(pad).constData(), O_RDONLY | O_CLOEXEC);
+    if (fd < 0)
+        return false;
+    const bool gelukt = buitenwereld().naarSchijf(fd) == 0;
+    ::close(fd);
+    return gelukt;
+}
+
+// A rename is on disk only when its folder is. Some network disks can't flush a folder; nothing is lost by trying.
 void legMapVast(const QString& bestand)
 {
-    const int fd = ::open(systeem(QFileInfo(gedraaid(bestand)).absolutePath()).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (fd >= 0) {
-        buitenwereld().naarSchijf(fd);
-        ::close(fd);
-    }
+    legVast(QFileInfo(gedraaid(bestand)).absolutePath());
+}
+
+// Bears the archive mark on disks that have no execute bit.
+QByteArray merkbestand(const QString& pad)
+{
+    const QFileInfo info(gedraaid(pad));
+    return (info.path() + QStringLiteral("/.") + info.fileName() + QStringLiteral(".gewijzigd")).toUtf8();
+}
+
+void voorElkeNaam(const QString& map, const std::function<void(const QString&)>& functie)
+{
+    DIR* lijst = ::opendir(systeem(map.isEmpty() ? QStringLiteral(".") : map).constData());
+    if (!lijst)
+        return;
+    while (const dirent* ingang = ::readdir(lijst))
+        if (std::strcmp(ingang->d_name, ".") != 0 && std::strcmp(ingang->d_name, "..") != 0)
+            functie(QString::fromUtf8(ingang->d_name));
+    ::closedir(lijst);
 }
 } // namespace
+
+QString Bestandssysteem::reden(int fout)
+{
+    switch (fout) {
+    case EWOULDBLOCK:
+        return QStringLiteral("in gebruik");
+    case ENOENT:
+        return QStringLiteral("bestaat niet");
+    case EEXIST:
+        return QStringLiteral("bestaat al");
+    case EACCES:
+    case EPERM:
+        return QStringLiteral("geen toegang");
+    case EROFS:
+        return QStringLiteral("de schijf is alleen-lezen");
+    case ENOSPC:
+    case EDQUOT:
+        return QStringLiteral("de schijf is vol");
+    case EISDIR:
+        return QStringLiteral("is een map");
+    case ENAMETOOLONG:
+        return QStringLiteral("de naam is te lang");
+    case EIO:
+        return QStringLiteral("de schijf geeft een fout");
+    default:
+        return QString::fromLocal8Bit(std::strerror(fout));
+    }
+}
 
 QString Bestandssysteem::zoekBestand(const QString& gevraagd)
 {
     const QString pad = gedraaid(gevraagd);
-    struct stat info {};
+    struct stat info {
+    };
     if (pad.isEmpty() || bekijk(pad, info))
         return pad;
     QString gevonden = pad.startsWith(u'/') ? QStringLiteral("/") : QString();
@@ -56,12 +119,11 @@ QString Bestandssysteem::zoekBestand(const QString& gevraagd)
             continue;
         }
         QString treffer;
-        for (const Ingang& ingang : inhoudVanMap(gevonden.isEmpty() ? QStringLiteral(".") : gevonden)) {
-            if (ingang.naam.compare(deel, Qt::CaseInsensitive) == 0) {
-                treffer = ingang.naam;
-                break;
-            }
-        }
+        voorElkeNaam(gevonden, [&](const QString& naam) {
+            // Of several that differ in case the first by name, so that the answer is always the same.
+            if (naam.compare(deel, Qt::CaseInsensitive) == 0 && (treffer.isEmpty() || naam < treffer))
+                treffer = naam;
+        });
         if (treffer.isEmpty())
             return pad;
         gevonden += treffer + u'/';
@@ -73,26 +135,38 @@ QString Bestandssysteem::zoekBestand(const QString& gevraagd)
 
 QString Bestandssysteem::canoniek(const QString& gevraagd)
 {
-    // The part that exists is resolved by the system, the rest is taken as written.
-    QString pad = QDir::cleanPath(QFileInfo(gedraaid(gevraagd)).absoluteFilePath());
+    // The part that exists is resolved by the system, the rest is taken as written. ".." is left to the system too:
+    // behind a link it means the parent of what the link points to.
+    QString pad = gedraaid(gevraagd);
+    if (!pad.startsWith(u'/'))
+        pad = QDir::currentPath() + u'/' + pad;
     QString rest;
-    for (;;) {
-        const QString bestaand = QFileInfo(pad).canonicalFilePath();
-        if (!bestaand.isEmpty())
-            return rest.isEmpty() ? bestaand : QDir::cleanPath(bestaand + rest);
+    for (int stappen = 0; stappen < 1000; ++stappen) {
+        if (char* bestaand = ::realpath(pad.toUtf8().constData(), nullptr)) {
+            const QString gevonden = QString::fromUtf8(bestaand);
+            std::free(bestaand);
+            return rest.isEmpty() ? gevonden : QDir::cleanPath(gevonden + rest);
+        }
+        while (pad.size() > 1 && pad.endsWith(u'/'))
+            pad.chop(1);
         const qsizetype streep = pad.lastIndexOf(u'/');
-        if (streep < 0)
-            return pad + rest;
+        char doel[4096];
+        const ssize_t lengte = ::readlink(pad.toUtf8().constData(), doel, sizeof doel);
+        if (lengte > 0) { // a link to what does not exist yet: that is where a new file would come
+            const QString wijzer = QString::fromUtf8(doel, lengte);
+            pad = wijzer.startsWith(u'/') ? wijzer : pad.left(streep + 1) + wijzer;
+            continue;
+        }
         rest = pad.mid(streep) + rest;
-        pad = streep == 0 ? QStringLiteral("/") : pad.left(streep);
-        if (pad == u"/")
-            return rest;
+        pad = streep <= 0 ? QStringLiteral("/") : pad.left(streep);
     }
+    return QDir::cleanPath(pad + rest); // links in a circle
 }
 
 bool Bestandssysteem::zelfdeBestand(const QString& a, const QString& b)
 {
-    struct stat infoA {}, infoB {};
+    struct stat infoA {
+    }, infoB{};
     if (bekijk(a, infoA) && bekijk(b, infoB))
         return infoA.st_dev == infoB.st_dev && infoA.st_ino == infoB.st_ino;
     return canoniek(a) == canoniek(b);
@@ -108,63 +182,107 @@ bool Bestandssysteem::ligtIn(const QString& pad, const QString& map)
 
 bool Bestandssysteem::bestaat(const QString& pad)
 {
-    struct stat info {};
+    struct stat info {
+    };
     return !pad.isEmpty() && bekijk(pad, info) && !S_ISDIR(info.st_mode);
 }
 
 bool Bestandssysteem::mapBestaat(const QString& pad)
 {
-    struct stat info {};
+    struct stat info {
+    };
     return !pad.isEmpty() && bekijk(pad, info) && S_ISDIR(info.st_mode);
 }
 
 qint64 Bestandssysteem::grootte(const QString& pad)
 {
-    struct stat info {};
+    struct stat info {
+    };
     return bekijk(pad, info) && !S_ISDIR(info.st_mode) ? info.st_size : -1;
 }
 
 QDateTime Bestandssysteem::gewijzigdOp(const QString& pad)
 {
-    struct stat info {};
+    struct stat info {
+    };
     return bekijk(pad, info) ? tijdVan(info) : QDateTime();
 }
 
 unsigned Bestandssysteem::attributen(const QString& pad)
 {
-    struct stat info {};
+    struct stat info {
+    };
     if (!bekijk(pad, info))
-        return 0xFFFFFFFF;
+        return ontbreekt;
     if (S_ISDIR(info.st_mode))
         return 0x10;
-    const unsigned bits = (info.st_mode & S_IWUSR ? 0 : alleenLezen) | (info.st_mode & S_IXUSR ? archief : 0);
+    const bool gemerkt = (info.st_mode & S_IXUSR) || ::access(merkbestand(pad).constData(), F_OK) == 0;
+    const unsigned bits = (info.st_mode & S_IWUSR ? 0 : alleenLezen) | (gemerkt ? archief : 0);
     return bits ? bits : normaal;
 }
 
 bool Bestandssysteem::zetAttributen(const QString& pad, unsigned nieuw)
 {
-    struct stat info {};
+    struct stat info {
+    };
     if (!bekijk(pad, info))
         return true;
     if (S_ISDIR(info.st_mode))
         return true; // taking write permission from a folder would forbid making files in it
-    unsigned rechten = info.st_mode & 07777 & ~unsigned(S_IWUSR | S_IWGRP | S_IWOTH | S_IXUSR);
-    if (!(nieuw & alleenLezen))
-        rechten |= S_IWUSR;
-    if (nieuw & archief)
-        rechten |= S_IXUSR;
-    return rechten == (info.st_mode & 07777) || buitenwereld().zetRechten(systeem(pad), rechten) == 0;
+    const auto probeer = [&](bool metMerk) {
+        unsigned rechten = info.st_mode & 07777 & ~unsigned(S_IWUSR | S_IXUSR); // what others may do stays as it is
+        rechten |= (nieuw & alleenLezen ? 0 : S_IWUSR) | (metMerk ? S_IXUSR : 0);
+        return rechten == (info.st_mode & 07777) || buitenwereld().zetRechten(systeem(pad), rechten) == 0;
+    };
+    if (!(nieuw & archief)) {
+        ::unlink(merkbestand(pad).constData());
+        return probeer(false);
+    }
+    if (probeer(true))
+        return true;
+    const int merk = buitenwereld().openBestand(merkbestand(pad), O_WRONLY | O_CREAT, 0666);
+    if (merk < 0)
+        return false;
+    ::close(merk);
+    return probeer(false);
 }
 
 bool Bestandssysteem::verwijder(const QString& pad)
 {
     const unsigned nu = attributen(pad);
-    if (nu != 0xFFFFFFFF && (nu & alleenLezen) && !isKoppeling(pad)) { // a link's target stays
+    if (nu != ontbreekt && (nu & alleenLezen) && !isKoppeling(pad)) { // a link's target stays
         errno = EACCES;
         return false;
     }
-    return buitenwereld().verwijder(systeem(pad)) == 0;
+    if (buitenwereld().verwijder(systeem(pad)) != 0)
+        return false;
+    if (nu != ontbreekt && (nu & archief))
+        ::unlink(merkbestand(pad).constData());
+    return true;
 }
+
+namespace
+{
+bool kopieerInhoud(const QString& bron, const QString& doel, bool meteenVast)
+{
+    struct stat info {
+    };
+    if (!bekijk(bron, info))
+        return false;
+    try {
+        Bestandsstroom in(bron, Bestandsstroom::lezen);
+        Bestandssysteem::vervangBestand(
+            doel, [&](Bestandsstroom& uit) { uit.kopieerVan(in); }, meteenVast);
+    } catch (const Exception& e) {
+        Diagnose::uitzondering(QStringLiteral("Bestandssysteem::kopieer"), e);
+        return false;
+    }
+    const timespec tijden[2] = {info.st_atim, info.st_mtim};
+    ::utimensat(AT_FDCWD, systeem(doel).constData(), tijden, 0);
+    Bestandssysteem::zetAttributen(doel, Bestandssysteem::attributen(bron));
+    return true;
+}
+} // namespace
 
 bool Bestandssysteem::hernoem(const QString& oud, const QString& nieuw)
 {
@@ -172,39 +290,29 @@ bool Bestandssysteem::hernoem(const QString& oud, const QString& nieuw)
         return true;
     if (errno != EXDEV || !bestaat(oud))
         return false;
-    if (!kopieer(oud, nieuw, true))
+    // To another disk: the old file goes only when the new one is safe.
+    if (bestaat(nieuw) || !kopieerInhoud(oud, nieuw, true))
         return false;
-    return buitenwereld().verwijder(systeem(oud)) == 0;
+    if (buitenwereld().verwijder(systeem(oud)) == 0)
+        return true;
+    buitenwereld().verwijder(systeem(nieuw));
+    return false;
 }
 
 bool Bestandssysteem::kopieer(const QString& bron, const QString& doel, bool nietOverschrijven)
 {
-    if (zelfdeBestand(bron, doel) || (nietOverschrijven && bestaat(doel)))
+    const unsigned bestaand = attributen(doel);
+    if (bestaand != ontbreekt && (nietOverschrijven || (bestaand & alleenLezen) || zelfdeBestand(bron, doel)))
         return false;
-    struct stat info {};
-    if (!bekijk(bron, info))
-        return false;
-    if (S_ISDIR(info.st_mode))
+    if (mapBestaat(bron))
         return isKoppeling(bron) && ::symlink(canoniek(bron).toUtf8().constData(), systeem(doel).constData()) == 0;
-    try {
-        vervangBestand(
-            doel,
-            [&](Bestandsstroom& uit) {
-                Bestandsstroom in(bron, Bestandsstroom::lezen);
-                uit.kopieerVan(in);
-            },
-            false);
-    } catch (const Exception& e) {
-        Diagnose::uitzondering(QStringLiteral("Bestandssysteem::kopieer"), e);
-        return false;
-    }
-    const timespec tijden[2] = {info.st_atim, info.st_mtim};
-    ::utimensat(AT_FDCWD, systeem(doel).constData(), tijden, 0);
-    buitenwereld().zetRechten(systeem(doel), info.st_mode & 0777);
-    return true;
+    return kopieerInhoud(bron, doel, bestaand != ontbreekt); // an old file is at stake only when there is one
 }
 
-bool Bestandssysteem::maakMap(const QString& pad) { return buitenwereld().maakMap(systeem(pad)) == 0; }
+bool Bestandssysteem::maakMap(const QString& pad)
+{
+    return buitenwereld().maakMap(systeem(pad)) == 0;
+}
 
 bool Bestandssysteem::maakMappen(const QString& gevraagd)
 {
@@ -227,52 +335,60 @@ bool Bestandssysteem::verwijderMap(const QString& pad)
 
 bool Bestandssysteem::vervangDoor(const QString& pad, const QString& nieuw)
 {
-    const int fd = ::open(systeem(nieuw).constData(), O_RDONLY | O_CLOEXEC);
-    if (fd < 0)
-        return false;
-    const bool vast = buitenwereld().naarSchijf(fd) == 0;
-    ::close(fd);
     // A link stays a link: what it points to is replaced.
     const QString doel = bestaat(pad) ? canoniek(pad) : pad;
-    if (!vast || buitenwereld().hernoem(systeem(nieuw), systeem(doel), true) != 0)
+    if (!legVast(nieuw))
         return false;
+    if (buitenwereld().hernoem(systeem(nieuw), systeem(doel), true) != 0) {
+        // The link leads to another disk.
+        if (errno != EXDEV || !kopieerInhoud(nieuw, doel, true))
+            return false;
+        buitenwereld().verwijder(systeem(nieuw));
+    }
     legMapVast(doel);
     return true;
 }
+
+namespace
+{
+// Holding the file beside the target is the right to replace the target. Another copy of the program that holds it is
+// done in a moment.
+std::unique_ptr<Bestandsstroom> maakNaast(const QString& naast)
+{
+    for (int poging = 0;; ++poging) {
+        try {
+            Bestandssysteem::zetAttributen(naast, Bestandssysteem::normaal); // left behind by a crash
+            return std::make_unique<Bestandsstroom>(naast, Bestandsstroom::maken);
+        } catch (const EInGebruik&) {
+            if (poging >= 100)
+                throw;
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        }
+    }
+}
+} // namespace
 
 void Bestandssysteem::vervangBestand(const QString& pad, const std::function<void(Bestandsstroom&)>& schrijf,
                                      bool meteenVast)
 {
     const QString doel = bestaat(pad) ? canoniek(pad) : gedraaid(pad);
     const QString naast = doel + QStringLiteral("~nieuw");
-    struct stat info {};
-    const bool bestond = bekijk(doel, info);
-
-    // Another copy of the program may be writing the same file; it is done in a moment.
-    std::unique_ptr<Bestandsstroom> uit;
-    for (int poging = 0; !uit; ++poging) {
-        try {
-            zetAttributen(naast, normaal);
-            uit = std::make_unique<Bestandsstroom>(naast, Bestandsstroom::maken);
-        } catch (const EBestandsfout&) {
-            if (errno != EWOULDBLOCK || poging >= 50)
-                throw;
-            std::this_thread::sleep_for(std::chrono::milliseconds(20));
-        }
-    }
+    std::unique_ptr<Bestandsstroom> uit = maakNaast(naast);
     try {
         schrijf(*uit);
+        struct stat info {
+        };
+        if (bekijk(doel, info))
+            buitenwereld().zetRechten(systeem(naast), info.st_mode & 0777);
         if (meteenVast)
             uit->naarSchijf();
-        if (bestond)
-            buitenwereld().zetRechten(systeem(naast), info.st_mode & 0777);
         if (buitenwereld().hernoem(systeem(naast), systeem(doel), true) != 0)
-            throw EBestandsfout(QStringLiteral("Kan bestand niet vervangen: %1 (%2)")
-                                    .arg(doel, QString::fromLocal8Bit(std::strerror(errno))));
+            throw EBestandsfout(QStringLiteral("Kan bestand niet vervangen: %1 (%2)").arg(doel, reden(errno)));
     } catch (...) {
         buitenwereld().verwijder(systeem(naast));
         throw;
     }
+    uit.reset(); // from the rename until here a reader would find the new file locked
     if (meteenVast)
         legMapVast(doel);
 }
@@ -287,39 +403,36 @@ bool Bestandssysteem::inGebruik(const QString& pad)
 {
     if (!bestaat(pad))
         return false;
-    const int fd = ::open(systeem(pad).constData(), O_RDONLY | O_CLOEXEC);
-    if (fd < 0)
-        return true;
-    const bool vrij = ::flock(fd, LOCK_EX | LOCK_NB) == 0;
-    ::close(fd);
-    return !vrij;
+    // Network disks want a descriptor that may write before they lock.
+    int fd = Bestandsslot::open(systeem(pad), O_RDWR, Bestandsslot::alleen);
+    if (fd < 0 && errno != EWOULDBLOCK)
+        fd = Bestandsslot::open(systeem(pad), O_RDONLY, Bestandsslot::alleen);
+    if (fd >= 0)
+        ::close(fd);
+    return fd < 0 && errno != ENOENT;
 }
 
 std::vector<Bestandssysteem::Ingang> Bestandssysteem::inhoudVanMap(const QString& map)
 {
     std::vector<Ingang> uit;
-    DIR* lijst = ::opendir(systeem(map.isEmpty() ? QStringLiteral(".") : map).constData());
-    if (!lijst)
-        return uit;
-    while (const dirent* naam = ::readdir(lijst)) {
-        const QByteArray bytes(naam->d_name);
-        if (bytes == "." || bytes == "..")
-            continue;
+    const QString begin = map.isEmpty() || map.endsWith(u'/') || map.endsWith(u'\\') ? map : map + u'/';
+    voorElkeNaam(map, [&](const QString& naam) {
         Ingang ingang;
-        ingang.naam = QString::fromUtf8(bytes);
-        ingang.isVerborgen = bytes.startsWith('.');
-        struct stat info {};
-        if (::fstatat(::dirfd(lijst), naam->d_name, &info, AT_SYMLINK_NOFOLLOW) == 0) {
+        ingang.naam = naam;
+        ingang.isVerborgen = naam.startsWith(u'.');
+        const QByteArray pad = systeem(begin + naam);
+        struct stat info {
+        };
+        if (::lstat(pad.constData(), &info) == 0) {
             ingang.isMap = S_ISDIR(info.st_mode);
             ingang.isKoppeling = S_ISLNK(info.st_mode);
             if (ingang.isKoppeling)
-                ::fstatat(::dirfd(lijst), naam->d_name, &info, 0);
+                ::stat(pad.constData(), &info);
             ingang.grootte = info.st_size;
             ingang.gewijzigd = tijdVan(info);
         }
         uit.push_back(std::move(ingang));
-    }
-    ::closedir(lijst);
+    });
     std::sort(uit.begin(), uit.end(), [](const Ingang& a, const Ingang& b) { return a.naam < b.naam; });
     return uit;
 }
@@ -327,23 +440,10 @@ std::vector<Bestandssysteem::Ingang> Bestandssysteem::inhoudVanMap(const QString
 bool Bestandssysteem::Slot::neem(const QString& pad)
 {
     geefVrij();
-    for (;;) {
-        const int nieuw = buitenwereld().openBestand(systeem(pad), O_RDWR | O_CREAT, 0644);
-        if (nieuw < 0)
-            return false;
-        if (::flock(nieuw, LOCK_EX | LOCK_NB) != 0) {
-            ::close(nieuw);
-            return false;
-        }
-        // The former holder may have deleted the file between the two calls: then this one guards nothing.
-        struct stat inHand {}, opSchijf {};
-        if (::fstat(nieuw, &inHand) == 0 && bekijk(pad, opSchijf) && inHand.st_ino == opSchijf.st_ino &&
-            inHand.st_dev == opSchijf.st_dev) {
-            fd = nieuw;
-            return true;
-        }
-        ::close(nieuw);
-    }
+    fd = Bestandsslot::open(systeem(pad), O_RDWR | O_CREAT, Bestandsslot::alleen);
+    if (fd < 0 && errno == EACCES) // a crash may have left it read-only
+        fd = Bestandsslot::open(systeem(pad), O_RDONLY, Bestandsslot::alleen);
+    return vast();
 }
 
 void Bestandssysteem::Slot::geefVrij()

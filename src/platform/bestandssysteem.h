@@ -25,28 +25,34 @@ qint64 grootte(const QString& pad); // -1 when there is none
 QDateTime gewijzigdOp(const QString& pad);
 
 // File attributes: 0x80 normal, 0x01 read-only, 0x20 archive ("changed since the last save"), 0x02 hidden. Setting
-// replaces all of them. Read-only is the owner's write bit, on files only; the archive mark is the owner's execute bit, so that it
-// survives a crash. Only the writers of a tree's record files set that mark.
-constexpr unsigned normaal = 0x80, alleenLezen = 0x01, archief = 0x20, verborgen = 0x02;
-unsigned attributen(const QString& pad); // 0xFFFFFFFF when there is none
+// replaces all of them. Read-only is the owner's write bit, on files only; the archive mark is the owner's execute bit,
+// so that it survives a crash, or a hidden file beside it on disks that keep no such bit (USB sticks). Only the writers
+// of a tree's record files set that mark.
+constexpr unsigned normaal = 0x80, alleenLezen = 0x01, archief = 0x20, verborgen = 0x02, ontbreekt = 0xFFFFFFFF;
+unsigned attributen(const QString& pad); // `ontbreekt` when there is no such file
 bool zetAttributen(const QString& pad, unsigned attributen);
 
-bool verwijder(const QString& pad);                          // refuses a read-only file
-bool hernoem(const QString& oud, const QString& nieuw);      // refuses an existing target; may cross disks
-bool kopieer(const QString& bron, const QString& doel, bool nietOverschrijven); // keeps time and attributes; a link to a folder stays a link
-bool maakMap(const QString& pad);                            // one level
-bool maakMappen(const QString& pad);                         // with all parents
-bool verwijderMap(const QString& pad);                       // only when empty
+bool verwijder(const QString& pad);                     // refuses a read-only file
+bool hernoem(const QString& oud, const QString& nieuw); // refuses an existing target; may cross disks
+// Keeps time and attributes; never leaves half a file. Refuses a read-only target. A link to a folder stays a link.
+bool kopieer(const QString& bron, const QString& doel, bool nietOverschrijven);
+bool maakMap(const QString& pad);      // one level
+bool maakMappen(const QString& pad);   // with all parents
+bool verwijderMap(const QString& pad); // only when empty
 
 // Puts a complete new file in place of another in one step. `schrijf` fills the new file; when it raises or the disk
-// refuses, the old file stays as it was, the half-written one is removed, and the exception goes on.
+// refuses, the old file stays as it was, the half-written one is removed, and the exception goes on. The new file keeps
+// the attributes of the old one, a read-only file is replaced too, and what a link points to is replaced, not the link.
+// Others who replace the same file wait for their turn: what `schrijf` reads from the old file is not overtaken.
 // Without `meteenVast` the disk may take its time: enough for files that a crash of the program may not harm but that
 // are made anew from others after a power cut.
-void vervangBestand(const QString& pad, const std::function<void(Bestandsstroom&)>& schrijf,
-                    bool meteenVast = true);
+void vervangBestand(const QString& pad, const std::function<void(Bestandsstroom&)>& schrijf, bool meteenVast = true);
 void vervangBestand(const QString& pad, const QByteArray& inhoud, bool meteenVast = true);
-// The last step alone: `nieuw` is complete; it is flushed and takes the name of `pad`.
+// The last step alone: `nieuw` is complete; it is flushed and takes the name of `pad`, with its own attributes.
 bool vervangDoor(const QString& pad, const QString& nieuw);
+
+// Why the system refused, from its error number: "de schijf is vol".
+QString reden(int fout);
 
 // True when another opener, in this process or another, holds the file. A missing file is free.
 bool inGebruik(const QString& pad);
@@ -59,7 +65,8 @@ struct Ingang {
     qint64 grootte = 0;
     QDateTime gewijzigd;
 };
-// Everything in a folder, hidden entries too, without "." and "..", by name. Links to folders count as files.
+// Everything in a folder, hidden entries too, without "." and "..", by name. Links to folders count as files, so that a
+// walk never leaves the folder.
 std::vector<Ingang> inhoudVanMap(const QString& map);
 
 // Holds a file locked for as long as it lives; the system lets go when the process dies.

@@ -1,32 +1,37 @@
 #include "stroom.h"
+#include "bestandsslot.h"
 #include "bestandssysteem.h"
 #include "buitenwereld.h"
 #include "uitzondering.h"
 #include <cerrno>
-#include <cstring>
 #include <fcntl.h>
-#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 namespace
 {
+// For the system call that has just failed.
 [[noreturn]] void meld(const QString& wat, const QString& pad)
 {
-    throw EBestandsfout(QStringLiteral("%1 %2 (%3)").arg(wat, pad, QString::fromLocal8Bit(std::strerror(errno))));
+    const int fout = errno;
+    const QString text = QStringLiteral("%1 %2 (%3)").arg(wat, pad, Bestandssysteem::reden(fout));
+    if (fout == EWOULDBLOCK)
+        throw EInGebruik(text);
+    throw EBestandsfout(text);
 }
 } // namespace
 
 void Stroom::leesPrecies(void* doel, qint64 aantal)
 {
     if (lees(doel, aantal) != aantal)
-        throw EBestandsfout(QStringLiteral("Onverwacht einde van het bestand"));
+        throw EBestandsfout(QStringLiteral("Onverwacht einde van ") + naam());
 }
 
 void Stroom::schrijfPrecies(const void* bron, qint64 aantal)
 {
+    errno = 0;
     if (schrijf(bron, aantal) != aantal)
-        throw EBestandsfout(QStringLiteral("Kan niet naar het bestand schrijven"));
+        meld(QStringLiteral("Kan niet schrijven naar"), naam());
 }
 
 void Stroom::kopieerVan(Stroom& bron)
@@ -45,30 +50,31 @@ Bestandsstroom::Bestandsstroom(const QString& bestand, Wijze wijze) : pad(bestan
 {
     const QByteArray naam = QString(bestand).replace(u'\\', u'/').toUtf8();
     const bool schrijft = wijze == schrijven || wijze == maken;
-    const unsigned nu = Bestandssysteem::attributen(bestand);
-    if (schrijft && nu != 0xFFFFFFFF && (nu & Bestandssysteem::alleenLezen)) {
+    const QString mislukt =
+        wijze == maken ? QStringLiteral("Kan bestand niet maken:") : QStringLiteral("Kan bestand niet openen:");
+    const unsigned nu = schrijft ? Bestandssysteem::attributen(bestand) : Bestandssysteem::normaal;
+    if (nu != Bestandssysteem::ontbreekt && (nu & Bestandssysteem::alleenLezen)) {
         errno = EACCES; // root would be let through
-        meld(QStringLiteral("Kan bestand niet openen:"), pad);
+        meld(mislukt, pad);
     }
-    int vlaggen = schrijft ? O_RDWR : O_RDONLY;
-    if (wijze == maken)
-        vlaggen |= O_CREAT; // emptied only once the lock is held
-    fd = buitenwereld().openBestand(naam, vlaggen, 0644);
-    struct stat info {};
-    if (fd >= 0 && (::fstat(fd, &info) != 0 || S_ISDIR(info.st_mode))) {
-        ::close(std::exchange(fd, -1));
-        errno = EISDIR;
-    }
+    fd = Bestandsslot::open(naam,
+                            wijze == maken ? O_RDWR | O_CREAT
+                            : schrijft     ? O_RDWR
+                                           : O_RDONLY,
+                            wijze == lezen ? Bestandsslot::gedeeld : Bestandsslot::alleen);
     if (fd < 0)
-        meld(wijze == maken ? QStringLiteral("Kan bestand niet maken:") : QStringLiteral("Kan bestand niet openen:"),
-             pad);
-    if (::flock(fd, (wijze == lezen ? LOCK_SH : LOCK_EX) | LOCK_NB) != 0) {
+        meld(mislukt, pad);
+
+    // Emptied only now that nobody else has it.
+    struct stat info {
+    };
+    int fout = ::fstat(fd, &info) != 0 ? errno : S_ISDIR(info.st_mode) ? EISDIR : 0;
+    if (!fout && wijze == maken && info.st_size > 0 && buitenwereld().kapAf(fd, 0) != 0)
+        fout = errno;
+    if (fout) {
         ::close(std::exchange(fd, -1));
-        meld(QStringLiteral("Het bestand is in gebruik:"), pad);
-    }
-    if (wijze == maken && info.st_size > 0 && buitenwereld().kapAf(fd, 0) != 0) {
-        ::close(std::exchange(fd, -1));
-        meld(QStringLiteral("Kan bestand niet maken:"), pad);
+        errno = fout;
+        meld(mislukt, pad);
     }
 }
 
@@ -97,12 +103,19 @@ qint64 Bestandsstroom::schrijf(const void* bron, qint64 aantal)
     return aantal > 0 ? std::max<qint64>(buitenwereld().schrijf(fd, bron, aantal), 0) : 0;
 }
 
-qint64 Bestandsstroom::zoek(qint64 plaats) { return ::lseek(fd, plaats, SEEK_SET); }
-qint64 Bestandsstroom::positie() const { return ::lseek(fd, 0, SEEK_CUR); }
+qint64 Bestandsstroom::zoek(qint64 plaats)
+{
+    return ::lseek(fd, plaats, SEEK_SET);
+}
+qint64 Bestandsstroom::positie() const
+{
+    return ::lseek(fd, 0, SEEK_CUR);
+}
 
 qint64 Bestandsstroom::grootte() const
 {
-    struct stat info {};
+    struct stat info {
+    };
     return ::fstat(fd, &info) == 0 ? info.st_size : 0;
 }
 
@@ -134,14 +147,20 @@ qint64 Geheugenstroom::schrijf(const void* bron, qint64 aantal)
     if (plaats + aantal > inhoud.size()) {
         if (plaats + aantal > inhoud.capacity())
             inhoud.reserve(std::max(plaats + aantal, inhoud.capacity() * 3 / 2));
+        const qint64 oud = inhoud.size();
         inhoud.resize(plaats + aantal);
+        if (plaats > oud) // the gap that a seek beyond the end has left
+            std::memset(inhoud.data() + oud, 0, size_t(plaats - oud));
     }
     std::memcpy(inhoud.data() + plaats, bron, size_t(aantal));
     plaats += aantal;
     return aantal;
 }
 
-qint64 Geheugenstroom::zoek(qint64 nieuw) { return plaats = std::max<qint64>(nieuw, 0); }
+qint64 Geheugenstroom::zoek(qint64 nieuw)
+{
+    return plaats = std::max<qint64>(nieuw, 0);
+}
 
 void Geheugenstroom::zetGrootte(qint64 nieuw)
 {
@@ -161,4 +180,7 @@ void Geheugenstroom::laadUitBestand(const QString& pad)
     plaats = 0;
 }
 
-void Geheugenstroom::bewaarNaarBestand(const QString& pad) { Bestandssysteem::vervangBestand(pad, inhoud); }
+void Geheugenstroom::bewaarNaarBestand(const QString& pad)
+{
+    Bestandssysteem::vervangBestand(pad, inhoud);
+}

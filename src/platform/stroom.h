@@ -3,7 +3,8 @@
 #include <QString>
 
 // Streams of bytes. A file opened for reading refuses writers, one opened for writing refuses everybody else; this
-// holds between processes and inside one. Opening raises EBestandsfout, short reads and writes tell their count.
+// holds between processes and inside one. Opening raises EInGebruik then, and EBestandsfout for every other reason.
+// Short reads and writes tell their count.
 class Stroom
 {
 public:
@@ -14,6 +15,7 @@ public:
     virtual qint64 positie() const = 0;
     virtual qint64 grootte() const = 0;
     virtual void zetGrootte(qint64 grootte) = 0;
+    virtual QString naam() const = 0; // for messages
 
     qint64 naarEinde() { return zoek(grootte()); }
     // Copies the whole source from its first byte, whatever its position; raises when not all of it arrives.
@@ -42,6 +44,7 @@ public:
     qint64 positie() const override;
     qint64 grootte() const override;
     void zetGrootte(qint64 grootte) override;
+    QString naam() const override { return pad; }
 
     void naarSchijf(); // returns when the disk has it; raises when it refuses
     int handle() const { return fd; }
@@ -60,8 +63,9 @@ public:
     qint64 positie() const override { return plaats; }
     qint64 grootte() const override { return inhoud.size(); }
     void zetGrootte(qint64 grootte) override;
+    QString naam() const override { return QStringLiteral("het geheugen"); }
 
-    void laadUitBestand(const QString& pad);  // all or nothing
+    void laadUitBestand(const QString& pad);    // all or nothing
     void bewaarNaarBestand(const QString& pad); // through vervangBestand
     const QByteArray& bytes() const { return inhoud; }
     QByteArray& bytes() { return inhoud; }

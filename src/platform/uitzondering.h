@@ -29,3 +29,10 @@ class EBestandsfout : public Exception
 public:
     using Exception::Exception;
 };
+
+// Somebody else has the file, in this program or in another.
+class EInGebruik : public EBestandsfout
+{
+public:
+    using EBestandsfout::EBestandsfout;
+};

@@ -7,6 +7,8 @@
 #include <cerrno>
 #include <clocale>
 #include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 namespace
 {
@@ -57,6 +59,8 @@ void bereidTestprocesVoor()
 {
     if (qEnvironmentVariableIsEmpty("KWISTEL_TESTSCHERM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
+    static const QTemporaryDir looptijd;
+    qputenv("XDG_RUNTIME_DIR", looptijd.path().toUtf8());
     qputenv("TZ", "Europe/Amsterdam");
     QLocale::setDefault(QLocale(QLocale::Dutch, QLocale::Netherlands));
 }
@@ -107,7 +111,31 @@ Stroomuitval::Stroomuitval(qint64 na, Telling telling) : grens(na), soort(tellin
     wissel = std::make_unique<Buitenwereldwissel>(*this);
 }
 
-Stroomuitval::~Stroomuitval() = default;
+Stroomuitval::~Stroomuitval()
+{
+    for (const auto& [bestand, stand] : geschreven) {
+        struct stat info {};
+        if (uit && ::fstat(stand.fd, &info) == 0 && info.st_size > stand.vast) {
+            EXPECT_EQ(::ftruncate(stand.fd, stand.vast), 0);
+        }
+        ::close(stand.fd);
+    }
+}
+
+// Notes how much of a file is surely on disk.
+void Stroomuitval::onthoudVast(int fd, bool schrijft)
+{
+    struct stat info {};
+    if (!streng || ::fstat(fd, &info) != 0 || !S_ISREG(info.st_mode))
+        return;
+    Geschreven& stand = geschreven[{info.st_dev, info.st_ino}];
+    if (stand.fd < 0) {
+        stand.fd = ::open(("/proc/self/fd/" + std::to_string(fd)).c_str(), O_WRONLY | O_CLOEXEC);
+        stand.vast = info.st_size;
+    }
+    if (!schrijft)
+        stand.vast = info.st_size;
+}
 
 bool Stroomuitval::mag(qint64 aantalBytes)
 {
@@ -129,6 +157,7 @@ int Stroomuitval::openBestand(const QByteArray& pad, int vlaggen, int rechten)
 
 qint64 Stroomuitval::schrijf(int fd, const void* inhoud, qint64 aantal)
 {
+    onthoudVast(fd, true);
     if (uit || soort == aanroepen)
         return mag() ? Buitenwereld::schrijf(fd, inhoud, aantal) : -1;
     // The last write before the cut arrives in part.
@@ -142,9 +171,12 @@ int Stroomuitval::kapAf(int fd, qint64 grootte)
 {
     return mag() ? Buitenwereld::kapAf(fd, grootte) : -1;
 }
-int Stroomuitval::naarSchijf(int)
+int Stroomuitval::naarSchijf(int fd)
 {
-    return mag() ? 0 : -1;
+    if (!mag())
+        return -1;
+    onthoudVast(fd, false);
+    return 0;
 }
 int Stroomuitval::hernoem(const QByteArray& oud, const QByteArray& nieuw, bool vervang)
 {

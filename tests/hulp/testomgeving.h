@@ -84,6 +84,9 @@ public:
     ~Stroomuitval() override;
     bool isUitgevallen() const { return uit; }
     qint64 geteld() const { return teller; }
+    // A real disk has not yet stored what nobody has flushed: take that away as well at the end. For files that must
+    // survive a power cut and not only the end of the program.
+    void verliesWatNietVastligt() { streng = true; }
 
     int openBestand(const QByteArray& pad, int vlaggen, int rechten) override;
     qint64 schrijf(int fd, const void* bytes, qint64 aantal) override;
@@ -97,9 +100,15 @@ public:
 
 private:
     bool mag(qint64 aantalBytes = 0);
+    void onthoudVast(int fd, bool schrijft);
     qint64 grens, teller = 0;
     Telling soort;
-    bool uit = false;
+    bool uit = false, streng = false;
+    struct Geschreven {
+        int fd = -1; // an opening of its own, which outlives that of the program and holds no lock
+        qint64 vast = 0;
+    };
+    std::map<std::pair<quint64, quint64>, Geschreven> geschreven;
     std::unique_ptr<Buitenwereldwissel> wissel;
 };
 

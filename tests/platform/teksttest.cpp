@@ -5,9 +5,12 @@
 
 TEST(Tekst, GetallenZoalsMensenZeSchrijven)
 {
-    struct { const char16_t* text; int waarde; } rijen[] = {
-        {u"12", 12}, {u"  -7", -7}, {u"+3", 3}, {u"$1F", 31}, {u"0xff", 255}, {u"$FFFFFFFF", -1},
-        {u"", 99}, {u"12a", 99}, {u"12 ", 99}, {u"99999999999", 99}, {u"-2147483648", INT_MIN}};
+    struct {
+        const char16_t* text;
+        int waarde;
+    } rijen[] = {
+        {u"12", 12}, {u"  -7", -7}, {u"+3", 3},   {u"$1F", 31},         {u"0xff", 255},           {u"$FFFFFFFF", -1},
+        {u"", 99},   {u"12a", 99},  {u"12 ", 99}, {u"99999999999", 99}, {u"-2147483648", INT_MIN}};
     for (const auto& rij : rijen)
         EXPECT_EQ(NsTekst::strToIntDef(rij.text, 99), rij.waarde) << QStringView(rij.text).toString().toStdString();
     EXPECT_THROW(NsTekst::strToInt(u"x"), EConvertError);

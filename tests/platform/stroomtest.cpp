@@ -1,0 +1,164 @@
+#include "platform/stroom.h"
+#include "hulp/testomgeving.h"
+#include "platform/bestandssysteem.h"
+#include "platform/uitzondering.h"
+#include <csignal>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace
+{
+QByteArray inhoud(const QString& pad)
+{
+    Geheugenstroom uit;
+    uit.laadUitBestand(pad);
+    return uit.bytes();
+}
+
+// Another copy of the program: does something, tells that it has, and goes on living until it is killed.
+class AnderProces
+{
+public:
+    explicit AnderProces(const std::function<void()>& werk)
+    {
+        int buis[2];
+        if (::pipe(buis) != 0)
+            return;
+        pid = ::fork();
+        if (pid == 0) {
+            werk();
+            (void)!::write(buis[1], "x", 1);
+            for (;;)
+                ::pause();
+        }
+        char teken = 0;
+        ::close(buis[1]);
+        EXPECT_EQ(::read(buis[0], &teken, 1), 1);
+        ::close(buis[0]);
+    }
+    ~AnderProces() { vermoord(); }
+    void vermoord()
+    {
+        if (pid <= 0)
+            return;
+        ::kill(pid, SIGKILL);
+        ::waitpid(std::exchange(pid, -1), nullptr, 0);
+    }
+
+private:
+    pid_t pid = -1;
+};
+} // namespace
+
+TEST(Stroom, SharingHoldsInsideOneProcess)
+{
+    using B = Bestandsstroom;
+    const QString pad = testmap() + QStringLiteral("gedeeld");
+    Bestandssysteem::vervangBestand(pad, "inhoud");
+    struct {
+        B::Wijze eerste, tweede;
+        bool mag;
+    } rijen[] = {{B::lezen, B::lezen, true},      {B::lezen, B::schrijven, false},     {B::schrijven, B::lezen, false},
+                 {B::lezen, B::alleen, false},    {B::schrijven, B::schrijven, false}, {B::alleen, B::lezen, false},
+                 {B::schrijven, B::maken, false}, {B::lezen, B::maken, false}};
+    for (const auto& rij : rijen) {
+        const B eerste(pad, rij.eerste);
+        EXPECT_TRUE(Bestandssysteem::inGebruik(pad));
+        if (rij.mag)
+            EXPECT_NO_THROW(B(pad, rij.tweede));
+        else
+            EXPECT_THROW(B(pad, rij.tweede), EInGebruik) << rij.eerste << " then " << rij.tweede;
+    }
+    EXPECT_FALSE(Bestandssysteem::inGebruik(pad));
+    EXPECT_EQ(inhoud(pad), "inhoud"); // who was refused has not emptied it
+    EXPECT_FALSE(Bestandssysteem::inGebruik(pad + QStringLiteral("-bestaat-niet")));
+}
+
+TEST(Stroom, TwoProcessesContendUntilTheWinnerIsKilled)
+{
+    const QString pad = testmap() + QStringLiteral("stamboom");
+    const QString slotpad = testmap() + QStringLiteral("HK");
+    Bestandssysteem::vervangBestand(pad, "inhoud");
+    std::unique_ptr<Bestandsstroom> vast;
+    Bestandssysteem::Slot slot;
+    AnderProces ander([&] {
+        vast = std::make_unique<Bestandsstroom>(pad, Bestandsstroom::schrijven);
+        slot.neem(slotpad);
+    });
+    EXPECT_THROW(Bestandsstroom(pad, Bestandsstroom::lezen), EInGebruik);
+    EXPECT_TRUE(Bestandssysteem::inGebruik(pad));
+    EXPECT_TRUE(Bestandssysteem::inGebruik(slotpad));
+    EXPECT_FALSE(slot.neem(slotpad));
+    ander.vermoord();
+    EXPECT_NO_THROW(Bestandsstroom(pad, Bestandsstroom::schrijven));
+    EXPECT_FALSE(Bestandssysteem::inGebruik(slotpad));
+    EXPECT_TRUE(slot.neem(slotpad));
+    EXPECT_TRUE(Bestandssysteem::inGebruik(slotpad)); // the own lock counts as well
+}
+
+TEST(Stroom, ChangedMarkSurvivesKill)
+{
+    const QString pad = testmap() + QStringLiteral("personen.kwr");
+    Bestandssysteem::vervangBestand(pad, "a");
+    EXPECT_EQ(Bestandssysteem::attributen(pad), Bestandssysteem::normaal);
+    AnderProces ander([&] {
+        Bestandssysteem::zetAttributen(pad, Bestandssysteem::archief);
+        Bestandsstroom(pad, Bestandsstroom::schrijven).schrijfPrecies("b", 1);
+    });
+    ander.vermoord();
+    EXPECT_EQ(Bestandssysteem::attributen(pad), Bestandssysteem::archief);
+    EXPECT_EQ(inhoud(pad), "b");
+}
+
+TEST(Stroom, ReadOnlyIsRefusedToRootToo)
+{
+    const QString pad = testmap() + QStringLiteral("vast");
+    Bestandssysteem::vervangBestand(pad, "inhoud");
+    Bestandssysteem::zetAttributen(pad, Bestandssysteem::alleenLezen);
+    EXPECT_THROW(Bestandsstroom(pad, Bestandsstroom::schrijven), EBestandsfout);
+    EXPECT_THROW(Bestandsstroom(pad, Bestandsstroom::maken), EBestandsfout);
+    EXPECT_NO_THROW(Bestandsstroom(pad, Bestandsstroom::lezen));
+    EXPECT_THROW(Bestandsstroom(testmap(), Bestandsstroom::lezen), EBestandsfout); // a folder
+    try {
+        Bestandsstroom(testmap() + QStringLiteral("weg/x"), Bestandsstroom::lezen);
+        ADD_FAILURE();
+    } catch (const EBestandsfout& e) {
+        EXPECT_TRUE(e.Message.endsWith(QStringLiteral("weg/x (bestaat niet)"))) << e.what();
+    }
+}
+
+TEST(Stroom, FileAndMemoryBehaveAlike)
+{
+    const QString pad = testmap() + QStringLiteral("bytes");
+    Bestandsstroom bestand(pad, Bestandsstroom::maken);
+    Geheugenstroom geheugen;
+    for (Stroom* stroom : {static_cast<Stroom*>(&bestand), static_cast<Stroom*>(&geheugen)}) {
+        stroom->schrijfPrecies("abcdef", 6);
+        stroom->zoek(8); // a gap reads as zeros
+        stroom->schrijfPrecies("i", 1);
+        EXPECT_EQ(stroom->grootte(), 9);
+        char blok[16] = {};
+        stroom->zoek(4);
+        EXPECT_EQ(stroom->lees(blok, 16), 5); // short, and it says so
+        EXPECT_EQ(QByteArray(blok, 5), QByteArray("ef\0\0i", 5));
+        stroom->zoek(8);
+        EXPECT_THROW(stroom->leesPrecies(blok, 2), EBestandsfout);
+        stroom->zetGrootte(3);
+        EXPECT_EQ(stroom->naarEinde(), 3);
+    }
+    geheugen.zoek(2);
+    Geheugenstroom kopie;
+    kopie.schrijfPrecies("x", 1);
+    kopie.kopieerVan(geheugen); // from its first byte
+    EXPECT_EQ(kopie.bytes(), "xabc");
+}
+
+TEST(Stroom, FullDiskIsAnError)
+{
+    Bestandsstroom bestand(testmap() + QStringLiteral("vol"), Bestandsstroom::maken);
+    const Stroomuitval uitval(5, Stroomuitval::bytes);
+    EXPECT_NO_THROW(bestand.schrijfPrecies("12345", 5));
+    EXPECT_THROW(bestand.schrijfPrecies("6", 1), EBestandsfout);
+    EXPECT_THROW(bestand.naarSchijf(), EBestandsfout);
+    EXPECT_EQ(bestand.grootte(), 5);
+}
