@@ -109,6 +109,7 @@ public:
         return *this;
     }
 
+    T standaardwaarde() const { return standaard(); }
     void zetStandaard() { *this = standaard(); }
     void lees(const TIniFile& ini, const QString& sectie) override;
     void schrijf(TIniFile& ini, const QString& sectie) const override;

@@ -1,6 +1,7 @@
 #pragma once
 #include <QString>
 #include <functional>
+#include <type_traits>
 #include <utility>
 
 // Every handler of a window is bound through veilig: an exception shows its message, is noted under the handler's name,
@@ -13,6 +14,12 @@ void zetFoutmelder(std::function<void(const QString&)> melder);
 template <typename Functie> auto veilig(const char* naam, Functie functie)
 {
     return [naam, functie = std::move(functie)](auto&&... argumenten) {
-        voerVeiligUit(naam, [&] { functie(std::forward<decltype(argumenten)>(argumenten)...); });
+        voerVeiligUit(naam, [&] {
+            // As Qt has it: a handler may leave out what the signal brings.
+            if constexpr (std::is_invocable_v<const Functie&, decltype(argumenten)...>)
+                functie(std::forward<decltype(argumenten)>(argumenten)...);
+            else
+                functie();
+        });
     };
 }
