@@ -3,6 +3,7 @@
 #include "dates/nsDatum.h"
 #include "platform/buitenwereld.h"
 #include "services/clsVertaler.h"
+#include "services/nsStringtool.h"
 
 namespace
 {
@@ -173,5 +174,5 @@ QString ClsDatum::datumNaarTekstOnvertaald(int modus, bool metWeekdag) const
 
 QString ClsDatum::datumNaarHtml() const
 {
-    return datumNaarTekst().toHtmlEscaped();
+    return NsStringtool::naarHtml(datumNaarTekst(), 0);
 }

@@ -247,6 +247,12 @@ bool Bestandssysteem::zetAttributen(const QString& pad, unsigned nieuw)
     return probeer(false);
 }
 
+bool Bestandssysteem::kopieerRechten(const QString& van, const QString& naar)
+{
+    struct stat info {};
+    return bekijk(van, info) && buitenwereld().zetRechten(systeem(naar), info.st_mode & 0777) == 0;
+}
+
 bool Bestandssysteem::verwijder(const QString& pad)
 {
     const unsigned nu = attributen(pad);

@@ -32,6 +32,9 @@ constexpr unsigned normaal = 0x80, alleenLezen = 0x01, archief = 0x20, verborgen
 unsigned attributen(const QString& pad); // `ontbreekt` when there is no such file
 bool zetAttributen(const QString& pad, unsigned attributen);
 
+// Lets the same people read a file as another one.
+bool kopieerRechten(const QString& van, const QString& naar);
+
 bool verwijder(const QString& pad);                     // refuses a read-only file
 bool hernoem(const QString& oud, const QString& nieuw); // refuses an existing target; may cross disks
 // Keeps time and attributes; never leaves half a file. Refuses a read-only target. A link to a folder stays a link.

@@ -37,8 +37,9 @@ void Stroom::schrijfPrecies(const void* bron, qint64 aantal)
 void Stroom::kopieerVan(Stroom& bron)
 {
     bron.zoek(0);
-    QByteArray blok(1 << 20, Qt::Uninitialized);
-    for (qint64 rest = bron.grootte(); rest > 0;) {
+    qint64 rest = bron.grootte();
+    QByteArray blok(std::min<qint64>(rest, 1 << 20), Qt::Uninitialized);
+    while (rest > 0) {
         const qint64 n = std::min<qint64>(rest, blok.size());
         bron.leesPrecies(blok.data(), n);
         schrijfPrecies(blok.constData(), n);

@@ -1,6 +1,7 @@
 #include "tekstvolgorde.h"
 #include "nsTekst.h"
 #include <QByteArray>
+#include <QtEndian>
 #include <unicode/ucol.h>
 
 namespace
@@ -49,6 +50,17 @@ int Tekstvolgorde::vergelijk(QStringView a, QStringView b, unsigned vlaggen)
     if (uitkomst != UCOL_EQUAL)
         return uitkomst == UCOL_LESS ? -1 : 1;
     return vlaggen & negeerAccenten ? 0 : codeOrde(a, b, vlaggen & negeerHoofdletters);
+}
+
+Tekstvolgorde::Sleutelbegin Tekstvolgorde::sleutelbegin(QStringView text, unsigned vlaggen)
+{
+    UCharIterator lezer;
+    uiter_setString(&lezer, reinterpret_cast<const UChar*>(text.utf16()), int(text.size()));
+    uint32_t toestand[2] = {};
+    uint8_t bytes[sizeof(Sleutelbegin)] = {};
+    UErrorCode fout = U_ZERO_ERROR;
+    ucol_nextSortKeyPart(collator(vlaggen), &lezer, toestand, bytes, sizeof bytes, &fout);
+    return {qFromBigEndian<quint64>(bytes), qFromBigEndian<quint64>(bytes + 8)};
 }
 
 QByteArray Tekstvolgorde::sorteersleutel(QStringView text, unsigned vlaggen)

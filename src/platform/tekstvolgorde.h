@@ -17,4 +17,11 @@ int vergelijk(QStringView a, QStringView b, unsigned vlaggen);
 
 // A key whose byte order is that of vergelijk, for sorting long lists.
 QByteArray sorteersleutel(QStringView text, unsigned vlaggen);
+
+// The beginning of such a key, however long the text. Two texts with the same beginning are left to vergelijk.
+struct Sleutelbegin {
+    quint64 hoog = 0, laag = 0;
+    auto operator<=>(const Sleutelbegin&) const = default;
+};
+Sleutelbegin sleutelbegin(QStringView text, unsigned vlaggen);
 } // namespace Tekstvolgorde

@@ -37,7 +37,6 @@ public:
 
 private:
     int vergelijk(const ClsKwistelVersie& ander) const;
-    void leesUitStamboom();
     void leesUitPlugin();
     void leesUitBestandsdatum();
 };
