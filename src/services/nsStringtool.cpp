@@ -5,10 +5,37 @@
 #include "platform/tekstvolgorde.h"
 #include <algorithm>
 #include <cstring>
+#include <span>
 #include <string>
 
 namespace
 {
+// What becomes of a character; one that is not in the table stays itself.
+struct Vervanging {
+    char16_t teken;
+    const char* door;
+};
+constexpr Vervanging htmlTekens[] = {{u'<', "&lt;"},        {u'>', "&gt;"},    {u'&', "&amp;"}, {u'"', "&quot;"},
+                                     {u'\u00A9', "&copy;"}, {u'\n', "<br />"}, {u'\r', ""}};
+constexpr Vervanging xmlTekens[] = {{u'"', "&#34;"},          {u'&', "&#38;"},
+                                    {u'<', "&#60;"},          {u'>', "&#62;"},
+                                    {u'\u00A9', "&#169;"},    {u'\u00B1', "&#177;"},
+                                    {u'\u20AC', "&#8364;"},   {u'\u2020', "&#8224;"},
+                                    {u'\n', "&#60;br/&#62;"}, {u'\r', ""}};
+// The report output escapes "&" itself.
+constexpr Vervanging rapportTekens[] = {{u'\n', "<br />"},  {u'\r', ""},           {u'"', "&quot;"},
+                                        {u'\'', "&rsquo;"}, {u'<', "&lt;"},        {u'>', "&gt;"},
+                                        {u'~', "&#126;"},   {u'\u00A9', "&copy;"}, {u'\u00B1', "&plusmn;"}};
+
+void voegToe(QString& uit, QChar teken, std::span<const Vervanging> tabel)
+{
+    const auto rij = std::find_if(tabel.begin(), tabel.end(), [&](const Vervanging& v) { return v.teken == teken; });
+    if (rij == tabel.end())
+        uit += teken;
+    else
+        uit += QLatin1String(rij->door);
+}
+
 QStringView bekijk(const char16_t* text)
 {
     return text ? QStringView(text) : QStringView();
@@ -173,36 +200,10 @@ QString NsStringtool::naarHtml(QStringView text, int spatiemodus)
     QString uit;
     uit.reserve(text.size());
     for (const QChar c : text) {
-        switch (c.unicode()) {
-        case u'<':
-            uit += QLatin1String("&lt;");
-            break;
-        case u'>':
-            uit += QLatin1String("&gt;");
-            break;
-        case u'&':
-            uit += QLatin1String("&amp;");
-            break;
-        case u'"':
-            uit += QLatin1String("&quot;");
-            break;
-        case u'\u00A9':
-            uit += QLatin1String("&copy;");
-            break;
-        case u'\n':
-            uit += QLatin1String("<br />");
-            break;
-        case u'\r':
-            break;
-        case u' ':
-            uit += QLatin1String(spatiemodus == spatieProcent20  ? "%20"
-                                 : spatiemodus == spatiePlus     ? "+"
-                                 : spatiemodus == spatieStreepje ? "-"
-                                                                 : " ");
-            break;
-        default:
-            uit += c;
-        }
+        if (c == u' ' && spatiemodus >= spatieProcent20 && spatiemodus <= spatieStreepje)
+            uit += QLatin1String(spatiemodus == spatieProcent20 ? "%20" : spatiemodus == spatiePlus ? "+" : "-");
+        else
+            voegToe(uit, c, htmlTekens);
     }
     return uit;
 }
@@ -230,52 +231,14 @@ QString naarXmlEntiteiten(QStringView text)
 {
     QString uit;
     uit.reserve(text.size());
-    for (const QChar c : text) {
-        switch (c.unicode()) {
-        case u'"':
-        case u'&':
-        case u'<':
-        case u'>':
-        case u'\u00A9':
-        case u'\u00B1':
-        case u'\u20AC':
-        case u'\u2020':
-            uit += QStringLiteral("&#%1;").arg(c.unicode());
-            break;
-        case u'\n':
-            uit += QLatin1String("&#60;br/&#62;");
-            break;
-        case u'\r':
-            break;
-        default:
-            uit += c;
-        }
-    }
+    for (const QChar c : text)
+        voegToe(uit, c, xmlTekens);
     return uit;
 }
 
 QString htmlEntiteit(char16_t teken)
 {
-    switch (teken) {
-    case u'\n':
-        return QStringLiteral("<br />");
-    case u'\r':
-        return QString();
-    case u'"':
-        return QStringLiteral("&quot;");
-    case u'\'':
-        return QStringLiteral("&rsquo;");
-    case u'<':
-        return QStringLiteral("&lt;");
-    case u'>':
-        return QStringLiteral("&gt;");
-    case u'~':
-        return QStringLiteral("&#126;");
-    case u'\u00A9':
-        return QStringLiteral("&copy;");
-    case u'\u00B1':
-        return QStringLiteral("&plusmn;");
-    default:
-        return QString(QChar(teken));
-    }
+    QString uit;
+    voegToe(uit, teken, rapportTekens);
+    return uit;
 }
