@@ -122,8 +122,14 @@ QString naarTekst(const QString& pad, const QByteArray& bytes, eTekstcodering co
 int NsBestand::controleerUtf8(int& toestand, const void* bytes, std::int64_t aantal)
 {
     const auto* p = static_cast<const std::uint8_t*>(bytes);
-    for (const auto* einde = p + aantal; p < einde && toestand != fout; ++p)
+    for (const auto* einde = p + aantal; p < einde && toestand != fout; ++p) {
+        for (std::uint64_t acht; toestand == begin && einde - p > 8; p += 8) { // most text is plain ASCII
+            std::memcpy(&acht, p, 8);
+            if (acht & 0x8080808080808080u)
+                break;
+        }
         toestand = overgangen[toestand][byteklassen[*p]];
+    }
     return toestand;
 }
 

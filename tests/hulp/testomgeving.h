@@ -6,6 +6,12 @@
 #include <deque>
 #include <gtest/gtest.h>
 
+// How a failed comparison shows a text.
+inline void PrintTo(const QString& text, std::ostream* uit)
+{
+    *uit << '"' << text.toStdString() << '"';
+}
+
 // What every test stands in: no screen, a fixed clock, a Dutch locale, folders of its own and the settings of a first
 // start. A message box that no
 // script expects fails the test instead of waiting.

@@ -1,0 +1,10 @@
+#pragma once
+#include <QString>
+
+// ANSEL, the character set of older GEDCOM files: a diacritic stands before its letter.
+namespace NsAnsel
+{
+// The text holds the file's bytes as Windows-1252 reads them. Every letter keeps its diacritic; one without a letter
+// behind it is dropped.
+void naarTekst(QString& text);
+} // namespace NsAnsel

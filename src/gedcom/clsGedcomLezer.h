@@ -1,0 +1,141 @@
+#pragma once
+#include "gedcom/clsGedcomTagList.h"
+#include <QHash>
+#include <QSet>
+#include <QString>
+#include <functional>
+#include <vector>
+
+// One line as a converter sees it, with its continuation lines joined.
+struct ClsGedcomLine {
+    std::uint32_t niveau = 0;
+    eGedcomTag tag = gtOnbekend;
+    QString waarde;                       // null when the line has none
+    QStringView wijzer;                   // the cross-reference that the value consists of, with its at signs
+    QStringView tagtekst;                 // in capitals; of a record's head line its own cross-reference
+    std::uint32_t datum1 = 0, datum2 = 0; // of a DATE or _DATE line: begin and end, packed dates
+    std::uint32_t regelnummer = 0;        // in the file, from 1
+};
+
+// Where a record with a cross-reference stands, and what has been made of it. NOTE, SOUR and OBJE records are read when
+// a line points at them: their ids are for whoever does that.
+struct ClsGedcomXreference {
+    std::uint32_t regel = 0; // index of its head line
+    std::uint32_t id = 0;    // of the person or the relation
+    std::uint32_t notitieId = 0, bronId = 0, materiaalId = 0;
+    bool wordtGelezen = false;
+};
+
+// Turns the text of a GEDCOM file into lines and hands these out one after the other. Knows nothing of trees or
+// windows: it tells its story through callbacks.
+//
+//     lezer.zetTekst(text, codering);
+//     lezer.controleerKarakterset();
+//     lezer.controleerBestand();
+//     for (const auto& persoon : lezer.indirecords()) {
+//         lezer.gaNaar(persoon.regel);
+//         lezer.volgendeRegel();
+//         while (lezer.volgendeOnder(0)) ... lezer.regel() ...
+class ClsGedcomLezer
+{
+public:
+    enum Status : int { rust = 0, bezig = 1, stoppen = 2 };
+
+    std::function<void(int maximum, int positie)> opVoortgang; // also the moment to let a window work
+    std::function<void(const QString& text, bool fout)> opLog;
+    std::function<void(const QString& text)> opStatus;
+    std::function<std::uint32_t()> nieuwRelatieId; // gives each FAM record its id
+    std::uint32_t volgendePersoonId = 1;           // each INDI record takes one
+    int status = bezig;                            // stoppen ends the running pass after its current line
+
+    // `codering` is an eTekstcodering, as the file reader found it; -1 when it is not known.
+    void zetTekst(QString tekst, int codering);
+    // Compares the encoding that HEAD.CHAR names with the one found, and converts ANSEL. Raises when they disagree or
+    // the program can't read the encoding.
+    void controleerKarakterset();
+    // Reads every line, counts the records and gives them their ids.
+    void controleerBestand();
+    void leeg(); // forgets the file
+    static QString karaktersetNaam(int codering);
+
+    struct Record {
+        std::uint32_t regel, id;
+    };
+    const std::vector<Record>& indirecords() const { return indilijst; }
+    const std::vector<Record>& famrecords() const { return famlijst; }
+    std::uint32_t aantalRegels() const { return std::uint32_t(regels.size()); }
+    // The head line of the file; -1 when there is none.
+    std::int64_t headregel() const { return head; }
+    // Null for a pointer that names no record.
+    ClsGedcomXreference* zoekXreference(QStringView wijzer);
+
+    // The walk over the lines. The current line stays as it is until the next move.
+    const ClsGedcomLine& regel() const { return huidig; }
+    bool volgendeRegel();
+    // The next line when it is deeper than `niveau`; otherwise it stays to be read.
+    bool volgendeOnder(std::uint32_t niveau);
+    void slaRegelOver(); // the lines below the current one
+    void gaNaar(std::uint32_t index) { volgende = index; }
+    std::uint32_t volgendeIndex() const { return volgende; }
+
+    // Logs, once for each tag, level and context (gtINDI, gtFAM, gtEVEN ...), that the current line is not used. The
+    // result is the text that keeps the line in a note.
+    QString meldNietOndersteund(eGedcomTag context);
+
+protected:
+    void log(const QString& text, bool fout = false) const
+    {
+        if (opLog)
+            opLog(text, fout);
+    }
+
+private:
+    // A line as it is kept, small because there are millions: places in the text.
+    struct Regel {
+        std::uint32_t tagbegin = 0, nummer = 0;
+        std::uint32_t waardebegin = 0; // 0: there is none
+        std::uint32_t waardelengte : 31 = 0, isWijzer : 1 = 0;
+        std::int16_t tag = gtOnbekend;
+        std::uint8_t taglengte = 0, niveau = 0;
+    };
+    static_assert(sizeof(Regel) == 20);
+
+    QString leesHeadChar() const;
+    bool leesRegel(Regel& regel);
+    bool leesTag(Regel& regel);
+    bool voegRecordToe(Regel& regel, eGedcomTag soort);
+    void leesWaarde(Regel& regel);
+    bool leesWijzer(Regel& regel);
+    void telRegel(eGedcomTag tag);
+    void telKoppelingen();
+
+    bool opRegeleinde() const;
+    void slaBlancosOver();
+    void naarRegeleinde();
+    void naarVolgendeRegel();
+    QStringView leesWoord(); // in capitals
+    QStringView deel(std::uint32_t plaats, std::uint32_t aantal) const
+    {
+        return QStringView(begin + plaats, qsizetype(aantal));
+    }
+    void leesDatum();
+
+    QString tekst;
+    char16_t* begin = nullptr;
+    std::uint32_t lengte = 0, cursor = 0, regelnummer = 1;
+    int gevondenCodering = -1;
+    bool bestandsslot = false; // TRLR has been read
+
+    std::vector<Regel> regels;
+    std::vector<Record> indilijst, famlijst;
+    QHash<QStringView, ClsGedcomXreference> xreferenties;
+    QSet<QString> gemeld;
+    std::int64_t head = -1;
+    struct {
+        std::uint32_t notities, bronnen, materiaal, koppelingen; // links count in both directions
+        std::uint32_t man, vrouw, kind;                          // of the family being read
+    } teller{};
+
+    ClsGedcomLine huidig;
+    std::uint32_t volgende = 0;
+};

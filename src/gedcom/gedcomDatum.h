@@ -1,0 +1,11 @@
+#pragma once
+#include <QStringView>
+#include <cstdint>
+
+// The value of a DATE line as two packed dates, the begin and the end of a period. A plain date is both; 0 is what the
+// value does not give or what cannot be read.
+struct GedcomDatum {
+    std::uint32_t begin = 0, einde = 0;
+};
+
+GedcomDatum leesGedcomDatum(QStringView waarde);
