@@ -2,7 +2,9 @@
 #include "platform/bestandssysteem.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
+#include "services/logboek.h"
 #include "services/nsBestand.h"
+#include "services/nsKwistel.h"
 #include <QDir>
 #include <QFile>
 #include <utime.h>
@@ -200,4 +202,31 @@ TEST(Bestand, OudeKopieenOpruimen)
     EXPECT_EQ(inhoud(map), "Fam_1.kwx Fam_1.txt Fam_2.kwx Fam_3.kwx Fam_4.kwx Fam_5.kwx Fam_x_1.kwx ");
     ruimOudeKopieenOp(map, QStringLiteral("fam"), 3);
     EXPECT_EQ(inhoud(map), "Fam_1.txt Fam_3.kwx Fam_4.kwx Fam_5.kwx Fam_x_1.kwx ");
+}
+
+TEST(Bestand, LogboekVerteltWatErVerdwijnt)
+{
+    QStringList regels;
+    uitgebreidLoggen = true;
+    Logboek::zetVenster([&](const QString& regel) { regels << regel; });
+    const QString pad = maak(QStringLiteral("a.txt"));
+    zetBestandsattribuut(pad + "x", Bestandssysteem::alleenLezen); // not there: nothing to tell
+    {
+        const Stroomuitval uitval(0);
+        zetBestandsattribuut(pad, Bestandssysteem::alleenLezen);
+    }
+    zetBestandsattribuut(pad, Bestandssysteem::alleenLezen | Bestandssysteem::archief);
+    verwijderBestand(pad);
+    verwijderBestandenUitMap(testmap() + "leeg", {QStringLiteral(".cfg"), QStringLiteral(".kplg")}, true);
+    zetBestandsattribuut(pad, Bestandssysteem::normaal);
+    verwijderBestand(pad);
+    uitgebreidLoggen = false;
+    Logboek::zetVenster({});
+    EXPECT_EQ(regels.join(u'\n').replace(testmap(), QString()).toStdString(),
+              "FOUT: Zet attribuut a.txt op alleen-lezen  is niet gelukt (5)\n"
+              "Zet attribuut a.txt op alleen-lezen archief \n"
+              "FOUT: Verwijderen bestand a.txt is niet gelukt\n"
+              "Verwijder bestanden uit map leeg behalve .cfg, .kplg\n"
+              "Zet attribuut a.txt op lezen-schrijven \n"
+              "Verwijder bestand a.txt");
 }
