@@ -3,8 +3,6 @@
 #include <set>
 #include <vector>
 
-class Bestandsstroom;
-
 // One note in the tree of notes. Its text stands in the text list "Aantekening".
 struct AantekeningNode {
     QString titel;
@@ -21,8 +19,7 @@ using Aantekeningenboom = std::vector<AantekeningNode>;
 class ClsBestandMetAantekeningNoderecords : public ClsBestandbasis
 {
 public:
-    static constexpr std::uint32_t maximumNiveau =
-        10000; // deeper than anybody nests; a file that claims more is damaged
+    static constexpr std::uint32_t maximumNiveau = 10000; // nobody nests as deep; a file that does is damaged
 
     explicit ClsBestandMetAantekeningNoderecords(Aantekeningenboom* boom = nullptr);
 
@@ -34,11 +31,8 @@ public:
     void initialiseer(const QString& pad) override;
 
     void schrijfBoom(); // from `boomweergave`
-    void Load();        // behind what `boomweergave` holds; after a failure the notes before the damage are there
+    void Load();        // behind what `boomweergave` holds; damage raises, what came before it stays
     void tekstSet(std::set<std::uint32_t>& uit); // adds the text id of every note
 
-    Aantekeningenboom* boomweergave; // of the notes window, which owns it; null until that window exists
-
-private:
-    Aantekeningenboom& boom() const;
+    Aantekeningenboom* boomweergave; // belongs to the notes window; null until that exists
 };

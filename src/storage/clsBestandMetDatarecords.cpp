@@ -344,33 +344,3 @@ void ClsDatabestand::initialiseer(const QString& pad)
     zetAlleenLezen();
     meldGeinitialiseerd();
 }
-
-// Packing writes the new file as "$$$", moves the old one to "bak", gives the new one its name, and deletes "bak". Cut
-// short between the two moves the new file is complete; before that the old one still stands.
-void ClsDatabestand::herstelOnderbrokenPak()
-{
-    const QString bak = bestandspad + QStringLiteral("bak"), nieuw = bestandspad + QStringLiteral("$$$");
-    const auto eis = [](bool gelukt, const QString& wat, const char16_t* reden) {
-        if (gelukt)
-            return;
-        const QString fout =
-            QStringLiteral("Bestand %1 niet geïnitialiseerd (%2).").arg(wat, QString::fromUtf16(reden));
-        Logboek::schrijfLogregel(fout);
-        throw Exception(fout);
-    };
-    const auto isEr = [](const QString& pad) { // writable, and still marked as changed when it takes the file's name
-        return Bestandssysteem::bestaat(pad) && NsBestand::zetBestandsattribuut(pad, Bestandssysteem::archief);
-    };
-    if (isEr(bak)) {
-        if (Bestandssysteem::bestaat(bestandspad) || Bestandssysteem::bestaat(nieuw))
-            eis(NsBestand::verwijderBestand(bak), weergavenaam, u"bak bestand niet verwijderd");
-        else
-            eis(NsBestand::hernoemBestand(bak, bestandspad), weergavenaam, u"bak bestand niet hernoemd");
-    }
-    if (isEr(nieuw)) {
-        if (Bestandssysteem::bestaat(bestandspad))
-            eis(NsBestand::verwijderBestand(nieuw), bestandspad, u"bak bestand niet verwijderd");
-        else
-            eis(NsBestand::hernoemBestand(nieuw, bestandspad), weergavenaam, u"$$$ bestand niet hernoemd");
-    }
-}

@@ -52,7 +52,6 @@ private:
     const char* haalRecord(std::uint32_t nummer);
     void laatStroomLos();
     bool bewaarBeeld();
-    void herstelOnderbrokenPak();
 
     const int lengte;
     std::unique_ptr<Stroom> bestandsstroom; // null while the file is closed

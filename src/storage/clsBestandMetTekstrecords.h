@@ -1,11 +1,28 @@
 #pragma once
 #include "storage/clsBestandbasis.h"
 #include <memory>
+#include <optional>
 #include <set>
 #include <shared_mutex>
 #include <vector>
 
 class Stroom;
+
+// What stands before each text in a text list's file. The text follows in UTF-16 with a closing zero; a deleted one
+// keeps its bytes until maintenance packs the file. Records may begin at odd addresses.
+struct ClsTekstrecordKop {
+    // The first record tells whether capitals count.
+    static constexpr std::uint32_t eersteZonderHoofdletters = 0x0B7C3E10, eersteMetHoofdletters = 0x0B7C3E11,
+                                   volgende = 0x0B7C3E12;
+
+    std::uint32_t magickey = volgende;
+    std::uint32_t id = 0; // 0: deleted
+    std::uint32_t sorteerId = 0;
+    std::uint32_t lengte = 0; // of the text, in bytes
+
+    bool isGeldig() const { return magickey >= eersteZonderHoofdletters && magickey <= volgende; }
+};
+static_assert(sizeof(ClsTekstrecordKop) == 16);
 
 // One kind of free text of a tree, such as surnames or notes. Each text is stored once; records hold its id. The list
 // is in memory whole and finds texts by id and in sorted order; its file only grows until maintenance packs it.
@@ -18,7 +35,7 @@ using ClsTekstlijst = ClsBestandMetTekstrecords<char16_t>;
 template <> class ClsBestandMetTekstrecords<char16_t> : public ClsBestandbasis
 {
 public:
-    ClsBestandMetTekstrecords(const QString& naam, eKwistelbestand soort, bool metHoofdletters, int modus);
+    ClsBestandMetTekstrecords(const QString& naam, eKwistelbestand soort, bool metHoofdletters, int toegangsmodus);
     ~ClsBestandMetTekstrecords() override;
 
     bool maakAan() override;
@@ -38,25 +55,19 @@ public:
     // the result; past the end it is left alone.
     QString geefTekstOpPositie(std::uint32_t positie, std::uint32_t* id = nullptr, bool geefSorteerId = false) const;
     std::uint32_t zoekTekst(const QString& tekst) const; // 0 when not stored
-    // What completes a typed text: the first text that does not come before it, else the last one; case plays no part.
-    // Null while `autoAanvullen` is off.
+    // What completes a typed text: the first text that does not come before it, else the last one; capitals play no
+    // part. Null while `autoAanvullen` is off.
     QString zoekVanaf(const QString& getypt) const;
     // True when a text whose id is in the set is sorted as this one.
     bool isGekoppeldAanGebruikteTekst(std::uint32_t id, const std::set<std::uint32_t>& gebruikt) const;
-    QByteArray inhoud() const; // the file as it is now, for maintenance
+    QByteArray inhoud(); // the file as it is now, for maintenance
 
     // ---- changing; refused (0, false) to all but the owner while the read-only switch is on. `markeerGewijzigd` false
     // leaves the modified flag as it was. A failing disk raises.
 
     // The id of the equal stored text, or of the new one; 0 for an empty text.
-    std::uint32_t voegTekstToe(const QString& tekst, bool markeerGewijzigd)
-    {
-        return bewaarTekst(0, tekst, markeerGewijzigd);
-    }
-    std::uint32_t nieuweTekst(const QString& tekst, bool markeerGewijzigd)
-    {
-        return bewaarTekst(0, tekst, markeerGewijzigd);
-    }
+    std::uint32_t voegTekstToe(const QString& tekst, bool markeer) { return bewaarTekst(0, tekst, markeer); }
+    std::uint32_t nieuweTekst(const QString& tekst, bool markeer) { return bewaarTekst(0, tekst, markeer); }
     // The same, but a null text deletes the id. A stored text never changes here.
     std::uint32_t bewaarTekst(std::uint32_t id, const QString& tekst, bool markeerGewijzigd);
     std::uint32_t schrijfTekstrecord(const QString& tekst, bool markeerGewijzigd);
@@ -66,7 +77,7 @@ public:
     // Changes the capitals of the equal stored text; its id, or 0 when there is none of that length.
     std::uint32_t wijzigTekstrecord(const QString& tekst, bool markeerGewijzigd);
 
-    // ---- capitals: whether texts that differ only in them are one text
+    // ---- capitals: whether texts that differ only in them are different texts
 
     bool isHoofdlettergevoelig() const { return hoofdlettergevoelig; }
     void zetHoofdlettergevoeligheid(bool waarde); // an empty list keeps its setting
@@ -75,18 +86,50 @@ public:
     bool zoekDubbeleTeksten(QString& dubbele);
     bool schakelHoofdlettergevoeligheidUit(QString& dubbele);
 
-    bool autoAanvullen = false;
+    std::atomic<bool> autoAanvullen = false;
     void zetAutoAanvullen(bool aan) { autoAanvullen = aan; }
     std::uint32_t schrijfteller() const { return teller; } // changes written since the program started
 
 private:
     struct Tekst {
-        QString tekst;
-        std::uint32_t id = 0; // 0: deleted
+        QString tekst;        // null once deleted
+        std::uint32_t id = 0; // stays, so that the order holds
         std::uint32_t sorteerId = 0;
         std::uint32_t positie = 0; // of the record in the file
     };
+    enum Toegang : std::uint16_t { lezen, schrijven };
 
+    // The file.
+    bool open(Toegang toegang);
+    bool bewaarBeeld(); // true when nothing is left to save
+    void schrijfOp(std::uint32_t positie, const void* bytes, qint64 aantal);
+    template <typename Werk> void wijzig(const QString& spoor, bool markeerGewijzigd, Werk&& schrijf);
+    std::uint32_t voegRecordToe(const ClsTekstrecordKop& kop, const QString& tekst); // answers its position
+    void maakBeschadigdeKoppenOngeldig();
+
+    // The tables.
+    void zetTabellen(std::vector<Tekst> rij, std::vector<std::uint32_t> volgorde);
+    std::vector<Tekst> leesRecords(const QByteArray& bytes);
+    std::vector<std::uint32_t> sorteerOpTekst(const std::vector<Tekst>& rij) const;
+    unsigned vergelijkvlaggen() const { return hoofdlettergevoelig ? 0 : 1; }
+    const Tekst* vind(std::uint32_t id) const;
+    Tekst* vind(std::uint32_t id) { return const_cast<Tekst*>(std::as_const(*this).vind(id)); }
+    bool zoekPlaats(const QString& tekst, unsigned vlaggen, int& plaats) const;
+
+    // One change at a time: whoever writes holds the first mutex for the whole of it and the second only while the
+    // tables change. Readers take the second, so that they never wait for the disk or for a message to the user.
+    std::recursive_mutex bestandsmutex;
+    mutable std::shared_mutex tabelmutex;
+
+    std::vector<Tekst> teksten;         // by id, deleted ones between them but not at the end
+    std::vector<std::uint32_t> opTekst; // places in `teksten`, in text order
+
+    std::unique_ptr<Stroom> bestandsstroom; // null while the file is closed
+    Toegang stroomtoegang = lezen;
+    bool geladen = false;                         // the tables say what the file holds
+    bool beeldGewijzigd = false;                  // in memory only
+    std::optional<std::uint32_t> eersteKop;       // position of the record that tells about capitals
+    std::vector<std::uint32_t> beschadigdeKoppen; // claim more bytes than there are
     std::atomic<bool> hoofdlettergevoelig;
     std::atomic<std::uint32_t> teller = 0;
 };

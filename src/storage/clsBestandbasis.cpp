@@ -20,6 +20,36 @@ void ClsBestandbasis::initialiseer(const QString& pad)
         gewijzigd = true;
 }
 
+// Packing writes the new file as "$$$", moves the old one to "bak", gives the new one its name, and deletes "bak". Cut
+// short between the two moves the new file is complete; before that the old one still stands.
+void ClsBestandbasis::herstelOnderbrokenPak()
+{
+    const QString bak = bestandspad + QStringLiteral("bak"), nieuw = bestandspad + QStringLiteral("$$$");
+    const auto eis = [](bool gelukt, const QString& wat, const char16_t* reden) {
+        if (gelukt)
+            return;
+        const QString fout =
+            QStringLiteral("Bestand %1 niet geïnitialiseerd (%2).").arg(wat, QString::fromUtf16(reden));
+        Logboek::schrijfLogregel(fout);
+        throw Exception(fout);
+    };
+    const auto isEr = [](const QString& pad) { // writable, and still marked as changed when it takes the file's name
+        return bestaat(pad) && NsBestand::zetBestandsattribuut(pad, archief);
+    };
+    if (isEr(bak)) {
+        if (bestaat(bestandspad) || bestaat(nieuw))
+            eis(NsBestand::verwijderBestand(bak), weergavenaam, u"bak bestand niet verwijderd");
+        else
+            eis(NsBestand::hernoemBestand(bak, bestandspad), weergavenaam, u"bak bestand niet hernoemd");
+    }
+    if (isEr(nieuw)) {
+        if (bestaat(bestandspad))
+            eis(NsBestand::verwijderBestand(nieuw), bestandspad, u"bak bestand niet verwijderd");
+        else
+            eis(NsBestand::hernoemBestand(nieuw, bestandspad), weergavenaam, u"$$$ bestand niet hernoemd");
+    }
+}
+
 void ClsBestandbasis::zetAlleenLezen() const
 {
     NsBestand::zetBestandsattribuut(bestandspad, alleenLezen | (gewijzigd ? archief : 0));

@@ -58,6 +58,7 @@ public:
     QString bestandspad;                 // empty until `initialiseer`
 
 protected:
+    void herstelOnderbrokenPak(); // finishes or undoes it; before anything else looks at the file
     // Between writes a file is read-only on disk, and marked when it holds changes since the tree was last saved. While
     // it is written it carries the mark already: a crash in the middle must not make the change look saved.
     void zetAlleenLezen() const;

@@ -115,7 +115,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Inpakken, aTreeComesBackByteForByteUnderItsNewName)
+TEST_F(Inpakken, StamboomKomtByteVoorByteTerugOnderZijnNieuweNaam)
 {
     Bestandssysteem::zetAttributen(basis() + QStringLiteral("_sp.kwr"), Bestandssysteem::archief);
     record.huidigePersoon = 7;
@@ -142,7 +142,7 @@ TEST_F(Inpakken, aTreeComesBackByteForByteUnderItsNewName)
     }
 }
 
-TEST_F(Inpakken, powerCutLeavesTheOldOrTheNewTree)
+TEST_F(Inpakken, StroomuitvalLaatDeOudeOfDeNieuweStamboom)
 {
     ASSERT_TRUE(pakIn());
     const QByteArray oud = lees(stamboom);
@@ -154,9 +154,13 @@ TEST_F(Inpakken, powerCutLeavesTheOldOrTheNewTree)
     stilleModus = true;
     for (qint64 na = 0; uitgevallen; ++na) {
         Bestandssysteem::vervangBestand(stamboom, oud, false);
-        Stroomuitval uitval(na);
-        const bool gelukt = pakIn();
-        uitgevallen = uitval.isUitgevallen();
+        bool gelukt = false;
+        {
+            Stroomuitval uitval(na);
+            uitval.verliesWatNietVastligt();
+            gelukt = pakIn();
+            uitgevallen = uitval.isUitgevallen();
+        }
         const QByteArray nu = lees(stamboom);
         ASSERT_TRUE(nu == nieuw || (nu == oud && !gelukt)) << na;
         vernieuwd += nu == nieuw;
@@ -166,7 +170,7 @@ TEST_F(Inpakken, powerCutLeavesTheOldOrTheNewTree)
     verwachtUitgave(2);
 }
 
-TEST_F(Inpakken, fullDiskLeavesTheOldTreeAndTellsTheUser)
+TEST_F(Inpakken, VolleSchijfLaatDeOudeStamboomEnMeldtHet)
 {
     ASSERT_TRUE(pakIn());
     const QByteArray oud = lees(stamboom);
@@ -180,7 +184,7 @@ TEST_F(Inpakken, fullDiskLeavesTheOldTreeAndTellsTheUser)
     }
 }
 
-TEST_F(Inpakken, refusesWhatCannotBeComplete)
+TEST_F(Inpakken, WeigertWatNietVolledigIs)
 {
     ASSERT_TRUE(pakIn());
     const QByteArray oud = lees(stamboom);
@@ -202,7 +206,7 @@ TEST_F(Inpakken, refusesWhatCannotBeComplete)
     EXPECT_EQ(lees(stamboom), oud);
 }
 
-TEST_F(Inpakken, replacesWhatALinkPointsToAndKeepsItPrivate)
+TEST_F(Inpakken, VervangtAchterEenKoppelingEnHoudtDeRechten)
 {
     ASSERT_TRUE(pakIn());
     const QString echt = testmap() + QStringLiteral("uit/echt.kwsb");
@@ -221,7 +225,7 @@ TEST_F(Inpakken, replacesWhatALinkPointsToAndKeepsItPrivate)
     verwachtUitgave(3);
 }
 
-TEST_F(Inpakken, madeUpTreeFilesCreateNothingOutsideTheFolder)
+TEST_F(Inpakken, VerzonnenStamboombestandKomtNietBuitenDeMap)
 {
     const auto ingang = [](const QString& naam, const QByteArray& inhoud) {
         return getal(quint32(naam.size())) + utf16(naam) + getal(quint32(inhoud.size())) + inhoud;
@@ -270,7 +274,7 @@ TEST_F(Inpakken, madeUpTreeFilesCreateNothingOutsideTheFolder)
     EXPECT_FALSE(pakUit(QStringLiteral("Oma"), testmap() + QStringLiteral("geen.kwsb")));
 }
 
-TEST_F(Inpakken, olderTreesHaveNamesOfSingleBytes)
+TEST_F(Inpakken, OudereStamboomHeeftNamenVanEnkeleBytes)
 {
     const QByteArray oud = getal(8) + "FILE.ini" + getal(2) + "ab";
     ASSERT_TRUE(pakUit(QStringLiteral("Oma"), maakStamboom(oud, 0xB7C3E6FF)));

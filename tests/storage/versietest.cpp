@@ -28,7 +28,7 @@ QByteArray stamboom(quint32 magic, qsizetype lengte, qsizetype positie, quint32 
 }
 } // namespace
 
-TEST(KwistelVersie, numbersTextsAndOrder)
+TEST(KwistelVersie, GetallenTekstenEnVolgorde)
 {
     const struct {
         Versie versie;
@@ -67,7 +67,7 @@ TEST(KwistelVersie, numbersTextsAndOrder)
         EXPECT_THROW(Versie::uitTekst(QString::fromUtf16(fout)), EConvertError);
 }
 
-TEST(KwistelVersie, readFromFilesOfEveryKind)
+TEST(KwistelVersie, UitElkSoortBestand)
 {
     const auto versie = [](const QString& pad) { return Versie(pad).alsVersienummer(); };
     EXPECT_EQ(versie(maak("a.kwsb", stamboom(0xB7C3E800, 1956, 916, 8010000))), u"8.1");
@@ -85,7 +85,7 @@ TEST(KwistelVersie, readFromFilesOfEveryKind)
     EXPECT_TRUE(Versie(testwereld().programmabestand()) == Versie::vanProgramma());
 }
 
-TEST(Plugin, descriptionLines)
+TEST(Plugin, BeschrijvingRegelVoorRegel)
 {
     ClsPlugin plugin(QStringLiteral("naam"), QStringLiteral("map/"));
     EXPECT_FALSE(plugin.leesBeschrijving({}));
