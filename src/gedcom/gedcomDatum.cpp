@@ -64,6 +64,8 @@ GedcomDatum leesGedcomDatum(QStringView waarde)
     if (text.contains(QLatin1Char('@')) && !haalKalenderWeg(text))
         return {};
     haalTweedeJaarWeg(text);
+    if (text.startsWith(QLatin1String("INT "))) // interpreted from the words between the brackets
+        text.remove(0, 4);
 
     const QStringView t = text;
     const auto periode = [t](qsizetype begin, qsizetype scheiding, qsizetype lengteScheiding) {
