@@ -238,6 +238,7 @@ TEST_F(Databestand, StroomuitvalLaatHeleRecords)
             std::uint32_t klaar = 0;
             {
                 Stroomuitval stroom(na, telling);
+                stroom.verliesWatNietVastligt();
                 stilleModus = true;
                 Bestand weg(QStringLiteral("Groep"), kbGroep, ClsBestandbasis::opSchijf);
                 try {

@@ -7,7 +7,6 @@
 #include <QFile>
 #include <csignal>
 #include <random>
-#include <sys/stat.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -210,45 +209,6 @@ TEST_F(Indexbestand, AlleenDeEigenaarWijzigt)
     EXPECT_EQ(groepen.aantal(), 0u);
 }
 
-namespace
-{
-// A disk that forgets what was written and never flushed, as some do after a power cut.
-class VergeetachtigeSchijf : public Stroomuitval
-{
-public:
-    using Stroomuitval::Stroomuitval;
-    qint64 schrijf(int fd, const void* bytes, qint64 aantal) override
-    {
-        los.insert(inode(fd));
-        return Stroomuitval::schrijf(fd, bytes, aantal);
-    }
-    int naarSchijf(int fd) override
-    {
-        const int uit = Stroomuitval::naarSchijf(fd);
-        if (uit == 0)
-            los.erase(inode(fd));
-        return uit;
-    }
-    void vergeet(const QString& pad) const
-    {
-        struct stat info {
-        };
-        if (::stat(QFile::encodeName(pad).constData(), &info) == 0 && los.contains(info.st_ino))
-            QFile(pad).setPermissions(QFile::ReadOwner | QFile::WriteOwner), QFile::resize(pad, 0);
-    }
-
-private:
-    static ino_t inode(int fd)
-    {
-        struct stat info {
-        };
-        ::fstat(fd, &info);
-        return info.st_ino;
-    }
-    std::set<ino_t> los;
-};
-} // namespace
-
 TEST_F(Indexbestand, StroomuitvalLaatHetOudeOfHetNieuweBestand)
 {
     const std::vector<ClsGroepJoinRecord> oud = {lid(1, 9), lid(2, 9)};
@@ -259,17 +219,21 @@ TEST_F(Indexbestand, StroomuitvalLaatHetOudeOfHetNieuweBestand)
             Bestandssysteem::verwijder(pad);
             groepen.initialiseer(pad);
             groepen.voegMeerdereToe(oud);
+            std::uint32_t klaar = 2;
             {
-                VergeetachtigeSchijf schijf(na, telling);
-                groepen.voegToe(lid(3, 9));
-                uitgevallen = schijf.isUitgevallen();
-                schijf.vergeet(pad);
+                Stroomuitval stroom(na, telling);
+                stroom.verliesWatNietVastligt();
+                for (const std::uint32_t persoon : {3, 4}) {
+                    groepen.voegToe(lid(persoon, 9));
+                    klaar += !stroom.isUitgevallen();
+                }
+                uitgevallen = stroom.isUitgevallen();
             }
             Groepkoppelingen hierna(QStringLiteral("Groepkoppelingen"), kbGroepKoppelingen, ClsBestandbasis::opSchijf);
             hierna.initialiseer(pad);
             ASSERT_TRUE(hierna.leesIndexbestand());
             const std::uint32_t leden = std::uint32_t(hierna.telKoppelingen(9, 6));
-            ASSERT_EQ(leden, uitgevallen && leden == 2 ? 2u : 3u) << na;
+            ASSERT_TRUE(leden == klaar || leden == klaar + 1) << na;
             ASSERT_EQ(hierna.aantal(), 2 * leden) << "never half a link";
             ASSERT_TRUE(Bestandssysteem::attributen(pad) & Bestandssysteem::archief) << "unsaved work stays marked";
         }
