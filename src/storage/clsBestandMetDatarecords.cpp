@@ -141,7 +141,7 @@ int ClsDatabestand::leesRecord(void* record, std::uint32_t nummer)
 
 // The frame of every change, with the file open for writing: write, mark, and leave it open for reading whatever
 // happened.
-bool ClsDatabestand::wijzig(const char16_t* handeling, bool markeerGewijzigd, const std::function<void()>& schrijf)
+void ClsDatabestand::wijzig(const char16_t* handeling, bool markeerGewijzigd, const std::function<void()>& schrijf)
 {
     const auto rondAf = [&] {
         if (markeerGewijzigd)
@@ -161,7 +161,6 @@ bool ClsDatabestand::wijzig(const char16_t* handeling, bool markeerGewijzigd, co
         throw;
     }
     rondAf();
-    return true;
 }
 
 void ClsDatabestand::schrijfPlaats(const void* record, std::uint32_t nummer, const QString& geenInformatie,
@@ -181,11 +180,12 @@ bool ClsDatabestand::schrijfRecord(const void* record, std::uint32_t nummer, boo
     const clsLock vast(bestandsmutex);
     if (!magWijzigen() || !open(lezen) || nummerTeHoog(nummer, u"schrijven naar") || !open(schrijven))
         return false;
-    return wijzig(u"Write", markeerGewijzigd, [&] {
+    wijzig(u"Write", markeerGewijzigd, [&] {
         noteer([&] { return weergavenaam + QStringLiteral(": write #%1").arg(nummer); });
         schrijfPlaats(record, nummer, QStringLiteral("Kan recordinformatie niet schrijven naar "),
                       QStringLiteral("Kan record niet schrijven naar  "));
     });
+    return true;
 }
 
 bool ClsDatabestand::voegRecordToe(const void* record, bool markeerGewijzigd)
@@ -193,17 +193,32 @@ bool ClsDatabestand::voegRecordToe(const void* record, bool markeerGewijzigd)
     const clsLock vast(bestandsmutex);
     if (!magWijzigen() || !open(schrijven))
         return false;
-    return wijzig(u"voegNieuwRecordToeAanHetEindeVanHetDatabestand", markeerGewijzigd, [&] {
+    wijzig(u"voegNieuwRecordToeAanHetEindeVanHetDatabestand", markeerGewijzigd, [&] {
         noteer([&] { return weergavenaam + QStringLiteral(": voegNieuwRecordToeAanHetEindeVanHetDatabestand"); });
         // Behind the last whole record: half of one, left by a full disk, would shift all that follow.
         const std::uint32_t nummer = aantalInStroom();
         if (bestandsstroom->grootte() < kopbytes)
             schrijfKop({});
-        schrijfPlaats(record, nummer, QStringLiteral("Kan recordinformatie niet toevoegen aan "),
-                      QStringLiteral("Kan record niet toevoegen aan "));
-        if (auto* bestand = dynamic_cast<Bestandsstroom*>(bestandsstroom.get()))
-            bestand->naarSchijf(); // an index entry with its number follows
+        try {
+            schrijfPlaats(record, nummer, QStringLiteral("Kan recordinformatie niet toevoegen aan "),
+                          QStringLiteral("Kan record niet toevoegen aan "));
+            if (auto* bestand = dynamic_cast<Bestandsstroom*>(bestandsstroom.get()))
+                bestand->naarSchijf(); // an index entry with its number follows
+        } catch (const std::exception&) {
+            kapAfNa(nummer); // the caller takes it for not stored
+            throw;
+        }
     });
+    return true;
+}
+
+void ClsDatabestand::kapAfNa(std::uint32_t aantal)
+{
+    try {
+        bestandsstroom->zetGrootte(kopbytes + qint64(aantal) * lengte);
+    } catch (const Exception& e) {
+        Diagnose::uitzondering(QStringLiteral("objDataFile::kapAfNa"), e);
+    }
 }
 
 bool ClsDatabestand::verwijderRecordUitDatabestand(std::uint32_t nummer, bool markeerGewijzigd)
@@ -211,7 +226,7 @@ bool ClsDatabestand::verwijderRecordUitDatabestand(std::uint32_t nummer, bool ma
     const clsLock vast(bestandsmutex);
     if (!magWijzigen() || !open(lezen) || nummerTeHoog(nummer, u"verwijderen uit") || !open(schrijven))
         return false;
-    return wijzig(u"verwijderRecordUitDatabestand", markeerGewijzigd, [&] {
+    wijzig(u"verwijderRecordUitDatabestand", markeerGewijzigd, [&] {
         noteer([&] { return weergavenaam + QStringLiteral(": delete #%1").arg(nummer); });
         const std::uint32_t verwijderd = 1;
         bestandsstroom->zoek(kopbytes + qint64(nummer) * lengte);
@@ -220,8 +235,9 @@ bool ClsDatabestand::verwijderRecordUitDatabestand(std::uint32_t nummer, bool ma
         ClsBestandHeader kop = leesKop();
         ++kop.aantalVerwijderd;
         schrijfKop(kop);
-        noteer([&] { return weergavenaam + QStringLiteral(": realdirty true"); });
     });
+    noteer([&] { return weergavenaam + QStringLiteral(": realdirty true"); });
+    return true;
 }
 
 ClsBestandHeader ClsDatabestand::leesKop()

@@ -47,10 +47,11 @@ private:
     void schrijfKop(const ClsBestandHeader& kop);
     void schrijfPlaats(const void* record, std::uint32_t nummer, const QString& geenInformatie,
                        const QString& geenRecord);
-    bool wijzig(const char16_t* handeling, bool markeerGewijzigd, const std::function<void()>& schrijf);
+    void wijzig(const char16_t* handeling, bool markeerGewijzigd, const std::function<void()>& schrijf);
     bool isGelezen(std::uint32_t nummer) const;
     const char* haalRecord(std::uint32_t nummer);
     void laatStroomLos();
+    void kapAfNa(std::uint32_t aantal);
     bool bewaarBeeld();
 
     const int lengte;

@@ -37,8 +37,8 @@ bool ClsIndexbestand::maakAan()
 std::uint32_t ClsIndexbestand::bestandsgrootte()
 {
     const clsLock vast(bestandsmutex);
-    // Whoever asks is about to copy the file; it must not miss what an earlier save could not write.
-    if (achterstallig && !bewaarIndexbestand(true))
+    // Whoever asks is about to copy the file; it must not lack what is still in memory only.
+    if (achterstallig && magWijzigen() && !bewaarIndexbestand(true))
         throw Exception(QStringLiteral("Schrijven van record niet gelukt voor ") + weergavenaam);
     if (!Bestandssysteem::bestaat(bestandspad))
         return 0;
@@ -61,6 +61,8 @@ void ClsIndexbestand::zetModus(int nieuweModus)
 {
     const clsLock vast(bestandsmutex);
     modus = nieuweModus;
+    if (modus == opSchijf && achterstallig)
+        bewaarIndexbestand(true);
 }
 
 void ClsIndexbestand::initialiseer(const QString& pad)
@@ -121,6 +123,7 @@ bool ClsIndexbestand::bewaarIndexbestand(bool gedwongen)
     const clsLock vast(bestandsmutex);
     if (!magWijzigen())
         return false;
+    achterstallig = true;
     if (!gedwongen && modus == inGeheugen)
         return true;
     if (!gedwongen && bundels > 0) {
@@ -129,7 +132,6 @@ bool ClsIndexbestand::bewaarIndexbestand(bool gedwongen)
     }
     wachtOpBundel = false;
     gewijzigd = true;
-    achterstallig = true;
     try {
         schrijfBestand();
         achterstallig = false;

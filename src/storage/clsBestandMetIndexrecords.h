@@ -77,7 +77,7 @@ private:
     Recordrij records;
     int bundels = 0;
     bool wachtOpBundel = false; // a save that a bundle holds back
-    bool achterstallig = false; // a save that failed: the file on disk lacks changes
+    bool achterstallig = false; // the file on disk lacks changes: in mode 0, and after a save that failed
 };
 
 template <class T> class ClsBestandMetIndexrecords : public ClsIndexbestand

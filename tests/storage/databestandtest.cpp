@@ -3,6 +3,7 @@
 #include "platform/clsThread.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
+#include "services/logboek.h"
 #include "services/nsKwistel.h"
 #include "storage/clsBestandMetDatarecords.h"
 #include <QFile>
@@ -138,6 +139,28 @@ TEST_F(Databestand, MerktAlleenWatGewijzigdIs)
     EXPECT_EQ(Bestandssysteem::attributen(pad), vastEnGewijzigd);
 }
 
+TEST_F(Databestand, VolleSchijfLaatGeenSpookrecord)
+{
+    bestand.initialiseer(pad);
+    voegDrieToe();
+    struct VolleSchijf : Testwereld {
+        explicit VolleSchijf(int over) : ruimte(over) {}
+        qint64 schrijf(int fd, const void* bytes, qint64 aantal) override
+        {
+            return Buitenwereld::schrijf(fd, bytes, std::min<qint64>(aantal, ruimte));
+        }
+        int naarSchijf(int) override { return -1; }
+        int ruimte;
+    };
+    for (const int over : {0, 3, 17, 100}) {
+        VolleSchijf vol(over);
+        const Buitenwereldwissel wissel(vol);
+        EXPECT_THROW(bestand.voegNieuwRecordToeAanHetEindeVanHetDatabestand({10}, true), Exception);
+        EXPECT_EQ(bestand.bestandsgrootte(), 92u);
+    }
+    EXPECT_EQ(uitkomsten(), (std::vector{1, 1, 1, 2}));
+}
+
 // Record after record, as when a tree opens, with changes in between.
 TEST_F(Databestand, LeestVooruitMaarNooitVerouderd)
 {
@@ -226,6 +249,38 @@ TEST_F(Databestand, BezetBestandWordtGemeld)
     Bestandsstroom bezet(pad, Bestandsstroom::alleen);
     meldingscript().verwacht(QStringLiteral("Groep"));
     EXPECT_EQ(bestand.leesRecordUitDataBestand(groep, 0), 2);
+}
+
+TEST_F(Databestand, LogVerteltWatErGebeurt)
+{
+    QStringList regels;
+    Logboek::zetVenster([&](const QString& regel) {
+        if (!regel.startsWith(u"Zet attribuut"))
+            regels << regel;
+    });
+    uitgebreidLoggen = true;
+    bestand.initialiseer(pad);
+    bestand.voegNieuwRecordToeAanHetEindeVanHetDatabestand({1}, false);
+    bestand.Write({1}, 0, true);
+    bestand.leesRecordUitDataBestand(groep, 5);
+    bestand.verwijderRecordUitDatabestand(0, false);
+    bestand.sluit();
+    schrijf({}, QByteArray(30, 0));
+    bestand.controleerBestandsgrootte();
+    uitgebreidLoggen = false;
+    Logboek::zetVenster({});
+    EXPECT_EQ(regels.join(u'\n').toStdString(),
+              (pad + QStringLiteral(" alias 'Groep': initialized\n"
+                                    "Groep: voegNieuwRecordToeAanHetEindeVanHetDatabestand\n"
+                                    "Groep: dirty false\n"
+                                    "Groep: write #0\n"
+                                    "Groep: dirty true\n"
+                                    "Recordnummer te hoog bij lezen uit Groep (schrijf record 5, aantal 1)\n"
+                                    "Groep: delete #0\n"
+                                    "Groep: dirty true\n"
+                                    "Groep: realdirty true\n"
+                                    "Groep: bestandsgrootte niet correct: 30 ipv 20. Records: 0. Recordlengte: 24"))
+                  .toStdString());
 }
 
 // A cut at every change on disk: what an operation reported as done is there, and no record is damaged or moved.

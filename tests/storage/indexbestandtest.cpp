@@ -73,13 +73,17 @@ TEST_F(Indexbestand, HoudtDeVolgordeEnSchrijftElkeWijziging)
 TEST_F(Indexbestand, InGeheugenWachtOpBewaren)
 {
     index.initialiseer(pad);
-    index.modus = ClsBestandbasis::inGeheugen;
+    index.zetModus(ClsBestandbasis::inGeheugen);
     index.voegIndexrecordsToe({{9, 1}, {3, 2}, {9, 3}, {1, 4}});
     index.voegIndexrecordsToe({{4, 5}});
     EXPECT_EQ(nummers(), (std::vector<std::uint32_t>{4, 2, 5, 1, 3}));
     EXPECT_EQ(opSchijf(), 0);
     index.bewaar();
     EXPECT_EQ(opSchijf(), 20 + 5 * 8);
+    index.verwijderRecordOpPositie(0, true);
+    EXPECT_EQ(opSchijf(), 20 + 5 * 8);
+    index.zetModus(ClsBestandbasis::opSchijf);
+    EXPECT_EQ(opSchijf(), 20 + 4 * 8) << "leaving the mode loses nothing";
 
     // Rebuilding: entries by position, then one sort.
     EXPECT_FALSE(index.zetAantal(0));
