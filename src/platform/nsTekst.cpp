@@ -86,7 +86,10 @@ int NsTekst::strToInt(QStringView text)
     throw EConvertError(QStringLiteral("'%1' is geen geldig getal").arg(text));
 }
 
-int NsTekst::strToIntDef(QStringView text, int standaard) { return probeerGetal(text).value_or(standaard); }
+int NsTekst::strToIntDef(QStringView text, int standaard)
+{
+    return probeerGetal(text).value_or(standaard);
+}
 
 char16_t NsTekst::hoofdletter(char16_t teken)
 {
@@ -102,8 +105,14 @@ char16_t NsTekst::kleineLetter(char16_t teken)
     return QChar(teken).toLower().unicode();
 }
 
-QString NsTekst::hoofdletters(QStringView text) { return perTeken(text, hoofdletter); }
-QString NsTekst::kleineLetters(QStringView text) { return perTeken(text, kleineLetter); }
+QString NsTekst::hoofdletters(QStringView text)
+{
+    return perTeken(text, hoofdletter);
+}
+QString NsTekst::kleineLetters(QStringView text)
+{
+    return perTeken(text, kleineLetter);
+}
 
 int NsTekst::positie(QStringView deel, QStringView text)
 {
@@ -148,14 +157,14 @@ bool NsTekst::pastInAnsi(QStringView text)
 
 std::optional<QString> NsTekst::vanUtf8(QByteArrayView bytes)
 {
-    QString uit;
-    uit.reserve(bytes.size());
+    QString uit(bytes.size(), Qt::Uninitialized); // a character never takes fewer bytes than units
+    QChar* doel = uit.data();
     const auto* p = reinterpret_cast<const unsigned char*>(bytes.data());
     const auto* einde = p + bytes.size();
     while (p < einde) {
         char32_t c = *p++;
         if (c < 0x80) {
-            uit.append(QChar(char16_t(c)));
+            *doel++ = QChar(char16_t(c));
             continue;
         }
         const int extra = c >= 0xC2 && c <= 0xDF ? 1 : (c & 0xF0) == 0xE0 ? 2 : c >= 0xF0 && c <= 0xF4 ? 3 : 0;
@@ -170,11 +179,12 @@ std::optional<QString> NsTekst::vanUtf8(QByteArrayView bytes)
         if ((extra == 2 && (c < 0x800 || (c >= 0xD800 && c < 0xE000))) || (extra == 3 && (c < 0x10000 || c > 0x10FFFF)))
             return {};
         if (c >= 0x10000) {
-            uit.append(QChar(QChar::highSurrogate(c)));
+            *doel++ = QChar(QChar::highSurrogate(c));
             c = QChar::lowSurrogate(c);
         }
-        uit.append(QChar(char16_t(c)));
+        *doel++ = QChar(char16_t(c));
     }
+    uit.truncate(doel - uit.constData());
     return uit;
 }
 

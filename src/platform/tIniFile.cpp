@@ -1,12 +1,16 @@
 #include "tIniFile.h"
 #include "bestandssysteem.h"
+#include "diagnose.h"
 #include "nsTekst.h"
 #include "stroom.h"
 #include "uitzondering.h"
 
 namespace
 {
-bool isAanhalingsteken(QChar c) { return c == u'"' || c == u'\''; }
+bool isAanhalingsteken(QChar c)
+{
+    return c == u'"' || c == u'\'';
+}
 
 QString zonderAanhaling(const QString& waarde)
 {
@@ -15,78 +19,121 @@ QString zonderAanhaling(const QString& waarde)
     return waarde;
 }
 
-// Blanks at the ends and quotes around the whole text only survive inside quotes.
-QString voorBestand(QString waarde)
+QString eersteRegel(const QString& text)
 {
-    for (qsizetype i = 0; i < waarde.size(); ++i)
-        if (waarde[i] == u'\n' || waarde[i] == u'\r' || waarde[i] == QChar(0)) {
-            waarde.truncate(i);
-            break;
-        }
-    if (NsTekst::trim(waarde) != waarde || zonderAanhaling(waarde) != waarde)
-        return u'"' + waarde + u'"';
-    return waarde;
+    const auto einde =
+        std::find_if(text.begin(), text.end(), [](QChar c) { return c == u'\n' || c == u'\r' || c == QChar(0); });
+    return text.left(einde - text.begin());
+}
+
+// Blanks at the ends and quotes around the whole text only survive inside quotes.
+QString voorBestand(const QString& text)
+{
+    const QString waarde = eersteRegel(text);
+    return NsTekst::trim(waarde) != waarde || zonderAanhaling(waarde) != waarde ? u'"' + waarde + u'"' : waarde;
+}
+
+bool gelijk(const QString& a, const QString& b)
+{
+    return a.compare(b, Qt::CaseInsensitive) == 0;
+}
+
+// The first of that name, as the older programs do it; null when there is none.
+template <typename Secties> auto zoek(Secties& secties, const QString& naam) -> decltype(&secties.front())
+{
+    for (std::size_t i = 1; i < secties.size(); ++i)
+        if (gelijk(secties[i].naam, naam))
+            return &secties[i];
+    return nullptr;
+}
+
+template <typename Secties>
+auto zoek(Secties& secties, const QString& naam, const QString& sleutel) -> decltype(&secties.front().regels.front())
+{
+    if (auto* sectie = sleutel.isEmpty() ? nullptr : zoek(secties, naam))
+        for (auto& regel : sectie->regels)
+            if (gelijk(regel.naam, sleutel))
+                return &regel;
+    return nullptr;
+}
+
+template <typename Secties>
+void zet(Secties& secties, const QString& naam, const QString& sleutel, const QString& tekst)
+{
+    if (auto* regel = zoek(secties, naam, sleutel)) {
+        regel->tekst = tekst;
+        return;
+    }
+    if (!zoek(secties, naam))
+        secties.push_back({naam, u'[' + naam + u']', {}});
+    // Before the blank lines that set the next section apart.
+    auto& regels = zoek(secties, naam)->regels;
+    auto plaats = regels.end();
+    while (plaats != regels.begin() && (plaats - 1)->naam.isEmpty() && NsTekst::trim((plaats - 1)->tekst).isEmpty())
+        --plaats;
+    regels.insert(plaats, {sleutel, tekst});
 }
 } // namespace
 
-TIniFile::TIniFile(const QString& bestand) : pad(bestand)
+TIniFile::TIniFile(const QString& bestand) : pad(bestand), inhoud(lees(bestand)) {}
+
+TIniFile::~TIniFile()
 {
-    if (!Bestandssysteem::bestaat(pad))
-        return;
-    Geheugenstroom inhoud;
-    inhoud.laadUitBestand(pad);
-    QByteArrayView bytes = inhoud.bytes();
-    if (bytes.startsWith("\xEF\xBB\xBF"))
-        bytes = bytes.sliced(3);
-    const QString text = NsTekst::vanUtf8(bytes).value_or(QString());
-    const QString geheel = text.isEmpty() && !bytes.isEmpty() ? NsTekst::vanAnsi(bytes) : text;
-    QStringList delen = geheel.split(u'\n');
-    if (delen.last().isEmpty())
-        delen.removeLast();
-    for (QString& deel : delen) {
-        if (deel.endsWith(u'\r'))
-            deel.chop(1);
-        Regel regel;
-        regel.tekst = deel;
-        const QString kaal = NsTekst::trim(deel);
-        const qsizetype is = deel.indexOf(u'=');
-        if (kaal.startsWith(u'[') && kaal.contains(u']')) {
-            regel.soort = Regel::sectie;
-            regel.naam = NsTekst::trim(QStringView(kaal).mid(1, kaal.lastIndexOf(u']') - 1));
-        } else if (is > 0 && !kaal.startsWith(u';')) {
-            regel.soort = Regel::sleutel;
-            regel.naam = NsTekst::trim(QStringView(deel).left(is));
-            regel.tekst = deel.mid(is + 1);
-        }
-        regels.push_back(std::move(regel));
+    try {
+        UpdateFile();
+    } catch (const std::exception& e) {
+        Diagnose::uitzondering(QStringLiteral("TIniFile"), e);
     }
 }
 
-TIniFile::~TIniFile() = default;
-
-qsizetype TIniFile::zoekSectie(const QString& naam) const
+TIniFile::Secties TIniFile::lees(const QString& pad)
 {
-    for (size_t i = 0; i < regels.size(); ++i)
-        if (regels[i].soort == Regel::sectie && regels[i].naam.compare(naam, Qt::CaseInsensitive) == 0)
-            return qsizetype(i);
-    return -1;
+    Secties uit(1);
+    if (!Bestandssysteem::bestaat(pad))
+        return uit;
+    Geheugenstroom stroom;
+    stroom.laadUitBestand(pad);
+    QByteArrayView bytes = stroom.bytes();
+    if (bytes.startsWith("\xEF\xBB\xBF"))
+        bytes = bytes.sliced(3);
+    const auto utf8 = NsTekst::vanUtf8(bytes);
+    const QString text = utf8 ? *utf8 : NsTekst::vanAnsi(bytes);
+    for (qsizetype begin = 0; begin < text.size();) {
+        const qsizetype gevonden = text.indexOf(u'\n', begin), einde = gevonden < 0 ? text.size() : gevonden;
+        QString regel = text.mid(begin, einde - begin);
+        begin = einde + 1;
+        if (regel.endsWith(u'\r'))
+            regel.chop(1);
+        const QString kaal = NsTekst::trim(regel);
+        const qsizetype is = regel.indexOf(u'='), haak = kaal.lastIndexOf(u']');
+        if (kaal.startsWith(u'[') && haak > 0)
+            uit.push_back({NsTekst::trim(QStringView(kaal).mid(1, haak - 1)), regel, {}});
+        else if (is > 0 && !kaal.startsWith(u';'))
+            uit.back().regels.push_back({NsTekst::trim(QStringView(regel).left(is)), regel.mid(is + 1)});
+        else
+            uit.back().regels.push_back({{}, regel});
+    }
+    return uit;
 }
 
-qsizetype TIniFile::zoekSleutel(const QString& sectie, const QString& sleutel) const
+QByteArray TIniFile::bytes(const Secties& secties)
 {
-    const qsizetype begin = zoekSectie(sectie);
-    if (begin < 0)
-        return -1;
-    for (size_t i = size_t(begin) + 1; i < regels.size() && regels[i].soort != Regel::sectie; ++i)
-        if (regels[i].soort == Regel::sleutel && regels[i].naam.compare(sleutel, Qt::CaseInsensitive) == 0)
-            return qsizetype(i);
-    return -1;
+    QString text;
+    for (const Sectie& sectie : secties) {
+        if (&sectie != &secties.front())
+            text += sectie.kop + QStringLiteral("\r\n");
+        for (const Regel& regel : sectie.regels)
+            text += (regel.naam.isEmpty() ? regel.tekst : regel.naam + u'=' + regel.tekst) + QStringLiteral("\r\n");
+    }
+    // The old code page where it reads back the same, so that older programs can read the file too.
+    const QByteArray ansi = NsTekst::naarAnsi(text);
+    return NsTekst::pastInAnsi(text) && NsTekst::vanUtf8(ansi).value_or(text) == text ? ansi : text.toUtf8();
 }
 
 QString TIniFile::ReadString(const QString& sectie, const QString& sleutel, const QString& standaard) const
 {
-    const qsizetype i = zoekSleutel(sectie, sleutel);
-    return i < 0 ? standaard : zonderAanhaling(NsTekst::trim(regels[size_t(i)].tekst));
+    const Regel* regel = zoek(inhoud, sectie, sleutel);
+    return regel ? zonderAanhaling(NsTekst::trim(regel->tekst)) : standaard;
 }
 
 int TIniFile::ReadInteger(const QString& sectie, const QString& sleutel, int standaard) const
@@ -101,53 +148,44 @@ bool TIniFile::ReadBool(const QString& sectie, const QString& sleutel, bool stan
 
 bool TIniFile::ValueExists(const QString& sectie, const QString& sleutel) const
 {
-    return zoekSleutel(sectie, sleutel) >= 0;
+    return zoek(inhoud, sectie, sleutel);
 }
 
-bool TIniFile::SectionExists(const QString& sectie) const { return zoekSectie(sectie) >= 0; }
+bool TIniFile::SectionExists(const QString& sectie) const
+{
+    return zoek(inhoud, sectie);
+}
 
 QStringList TIniFile::ReadSections() const
 {
     QStringList uit;
-    for (const Regel& regel : regels)
-        if (regel.soort == Regel::sectie)
-            uit << regel.naam;
+    for (size_t i = 1; i < inhoud.size(); ++i)
+        uit << inhoud[i].naam;
     return uit;
 }
 
-QStringList TIniFile::ReadSection(const QString& sectie) const
+QStringList TIniFile::ReadSection(const QString& naam) const
 {
     QStringList uit;
-    const qsizetype begin = zoekSectie(sectie);
-    for (size_t i = size_t(begin) + 1; begin >= 0 && i < regels.size() && regels[i].soort != Regel::sectie; ++i)
-        if (regels[i].soort == Regel::sleutel)
-            uit << regels[i].naam;
+    if (const Sectie* sectie = zoek(inhoud, naam))
+        for (const Regel& regel : sectie->regels)
+            if (!regel.naam.isEmpty())
+                uit << regel.naam;
     return uit;
+}
+
+void TIniFile::wijzig(std::function<void(Secties&)> wijziging)
+{
+    wijziging(inhoud);
+    wijzigingen.push_back(std::move(wijziging));
 }
 
 void TIniFile::WriteString(const QString& sectie, const QString& sleutel, const QString& waarde)
 {
-    const QString nieuw = voorBestand(waarde);
-    const qsizetype i = zoekSleutel(sectie, sleutel);
-    if (i >= 0) {
-        if (regels[size_t(i)].tekst != nieuw) {
-            regels[size_t(i)].tekst = nieuw;
-            gewijzigd = true;
-        }
-        return;
-    }
-    gewijzigd = true;
-    qsizetype plaats = zoekSectie(sectie);
-    if (plaats < 0) {
-        regels.push_back({Regel::sectie, sectie, u'[' + sectie + u']'});
-        plaats = qsizetype(regels.size()) - 1;
-    }
-    // Behind the section's last key, before the blank lines that set the next section apart.
-    size_t einde = size_t(plaats) + 1;
-    for (size_t j = einde; j < regels.size() && regels[j].soort != Regel::sectie; ++j)
-        if (!NsTekst::trim(regels[j].tekst).isEmpty() || regels[j].soort == Regel::sleutel)
-            einde = j + 1;
-    regels.insert(regels.begin() + qsizetype(einde), {Regel::sleutel, sleutel, nieuw});
+    const QString tekst = voorBestand(waarde);
+    const Regel* bestaand = zoek(inhoud, sectie, sleutel);
+    if (!bestaand || bestaand->tekst != tekst)
+        wijzig([=](Secties& secties) { zet(secties, sectie, sleutel, tekst); });
 }
 
 void TIniFile::WriteInteger(const QString& sectie, const QString& sleutel, int waarde)
@@ -162,36 +200,37 @@ void TIniFile::WriteBool(const QString& sectie, const QString& sleutel, bool waa
 
 void TIniFile::DeleteKey(const QString& sectie, const QString& sleutel)
 {
-    const qsizetype i = zoekSleutel(sectie, sleutel);
-    if (i >= 0) {
-        regels.erase(regels.begin() + i);
-        gewijzigd = true;
-    }
+    if (ValueExists(sectie, sleutel))
+        wijzig([=](Secties& secties) {
+            if (Sectie* s = zoek(secties, sectie))
+                std::erase_if(s->regels, [&](const Regel& r) { return gelijk(r.naam, sleutel); });
+        });
 }
 
-void TIniFile::EraseSection(const QString& sectie)
+void TIniFile::EraseSection(const QString& naam)
 {
-    const qsizetype begin = zoekSectie(sectie);
-    if (begin < 0)
-        return;
-    auto einde = regels.begin() + begin + 1;
-    while (einde != regels.end() && einde->soort != Regel::sectie)
-        ++einde;
-    regels.erase(regels.begin() + begin, einde);
-    gewijzigd = true;
+    if (SectionExists(naam))
+        wijzig([=](Secties& secties) {
+            secties.erase(std::remove_if(secties.begin() + 1, secties.end(),
+                                         [&](const Sectie& s) { return gelijk(s.naam, naam); }),
+                          secties.end());
+        });
 }
 
 void TIniFile::UpdateFile()
 {
-    if (!gewijzigd)
+    if (wijzigingen.empty())
         return;
-    QString geheel;
-    for (const Regel& regel : regels)
-        geheel += (regel.soort == Regel::sleutel ? regel.naam + u'=' + regel.tekst : regel.tekst) + QStringLiteral("\r\n");
-    // The old code page where it reads back the same, so that older programs can read the file too.
-    QByteArray bytes = NsTekst::naarAnsi(geheel);
-    if (!NsTekst::pastInAnsi(geheel) || NsTekst::vanUtf8(bytes).value_or(geheel) != geheel)
-        bytes = geheel.toUtf8();
-    Bestandssysteem::vervangBestand(pad, bytes);
-    gewijzigd = false;
+    const auto klaar = std::move(wijzigingen); // also when it fails: the caller has been told
+    wijzigingen.clear();
+    if (Bestandssysteem::attributen(pad) != Bestandssysteem::ontbreekt &&
+        (Bestandssysteem::attributen(pad) & Bestandssysteem::alleenLezen))
+        throw EBestandsfout(QStringLiteral("Kan niet schrijven naar %1 (alleen-lezen)").arg(pad));
+    Bestandssysteem::vervangBestand(pad, [&](Bestandsstroom& uit) {
+        inhoud = lees(pad);
+        for (const auto& wijziging : klaar)
+            wijziging(inhoud);
+        const QByteArray nieuw = bytes(inhoud);
+        uit.schrijfPrecies(nieuw.constData(), nieuw.size());
+    });
 }

@@ -1,16 +1,19 @@
 #pragma once
 #include <QString>
 #include <QStringList>
-#include <memory>
+#include <functional>
 #include <vector>
 
-// A text file of sections and keys. Names compare without case, unknown sections, keys, comments and their order
-// survive. Read whole at construction; changes reach the disk in one step with UpdateFile, and only then.
+// A text file of sections and keys. Names compare without case; unknown sections, keys, comments and their order
+// survive. Read whole at construction; changes reach the disk together, with UpdateFile or at the end of the object.
+// They are made in the file as it stands by then, so that what another object or program has written meanwhile stays.
 class TIniFile
 {
 public:
     explicit TIniFile(const QString& pad);
-    ~TIniFile();
+    ~TIniFile(); // writes what UpdateFile has not; a failure is then only noted, so call UpdateFile to know
+    TIniFile(const TIniFile&) = delete;
+    TIniFile& operator=(const TIniFile&) = delete;
 
     // A missing key gives the default; a key that is present and empty gives the empty text.
     QString ReadString(const QString& sectie, const QString& sleutel, const QString& standaard) const;
@@ -31,16 +34,21 @@ public:
     void UpdateFile(); // replaces the file in one step when anything changed; raises when that fails
 
 private:
-    // One line of the file. Lines that are neither section nor key (comments, blanks) keep their text only.
     struct Regel {
-        enum Soort { overig, sectie, sleutel } soort = overig;
-        QString naam;
-        QString tekst; // of a key: its value as it stands in the file
+        QString naam;  // empty for comments, blank lines and what else is no key
+        QString tekst; // the value, or the whole line, as it stands in the file
     };
-    qsizetype zoekSectie(const QString& naam) const;
-    qsizetype zoekSleutel(const QString& sectie, const QString& sleutel) const;
+    struct Sectie {
+        QString naam, kop; // the heading as it stands in the file
+        std::vector<Regel> regels;
+    };
+    using Secties = std::vector<Sectie>; // the first holds the lines before any heading
+
+    static Secties lees(const QString& pad);
+    static QByteArray bytes(const Secties& secties);
+    void wijzig(std::function<void(Secties&)> wijziging);
 
     QString pad;
-    std::vector<Regel> regels;
-    bool gewijzigd = false;
+    Secties inhoud;
+    std::vector<std::function<void(Secties&)>> wijzigingen; // not yet in the file
 };
