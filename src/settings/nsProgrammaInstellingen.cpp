@@ -46,6 +46,7 @@ SectieFileSearch FileSearch{{"FileSearch"}};
 SectieSystem System{{"System"}};
 SectieDebugger Debugger{{"Debugger"}};
 SectieCustomColors CustomColors{{"CustomColors"}};
+SectieWebAddress WebAddress{{"WebAddress"}};
 
 namespace
 {
@@ -56,7 +57,7 @@ Sectie* const secties[] = {
     &QuestionDialog, &ComposedDialog, &Path,         &PersonsList, &Plugin,         &Relationship,
     &ReportDialog,   &ReportScreen,   &Screens,      &TextViewer,  &GEDCOMimport,   &Material,
     &MaterialList,   &Fact,           &FactList,     &Source,      &SourceList,     &FileSearch,
-    &System,         &Debugger,       &CustomColors,
+    &System,         &Debugger,       &CustomColors, &WebAddress,
 };
 
 // The server state in which online matching is not used.

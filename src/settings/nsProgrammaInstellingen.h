@@ -309,6 +309,16 @@ struct SectieCustomColors : Sectie { // six hexadecimal digits each: blue, green
     static QString eigenKleur(int nummer);
 };
 
+// Web services that are opened in the browser with a name of the tree; the program adds path and query.
+struct SectieWebAddress : Sectie {
+    Tekst Map{this, "Map", QStringLiteral("https://www.google.com"), Opslag::nooitSchrijven};
+    Tekst Genealogy{this, "Genealogy", QStringLiteral("https://www.openarchieven.nl"), Opslag::nooitSchrijven};
+    Tekst Surnames{this, "Surnames", QStringLiteral("https://www.cbgfamilienamen.nl"), Opslag::nooitSchrijven};
+    Tekst FirstNames{this, "FirstNames", QStringLiteral("https://www.meertens.knaw.nl"), Opslag::nooitSchrijven};
+    Tekst Program{this, "Program", QString(),
+                  Opslag::nooitSchrijven}; // pages of the program itself; empty: there are none
+};
+
 extern SectieCalendar Calendar;
 extern SectieCheck Check;
 extern Vensterplaats Connect;
@@ -342,6 +352,7 @@ extern SectieFileSearch FileSearch;
 extern SectieSystem System;
 extern SectieDebugger Debugger;
 extern SectieCustomColors CustomColors;
+extern SectieWebAddress WebAddress;
 
 // The program-settings file, beside the program file. [Profile] Ini is programmaIniNaam of nsKwistel.h.
 QString programmaSettingsPad();

@@ -1,0 +1,119 @@
+#include "nsLijstHelper.h"
+#include "database/clsDatabase.h"
+#include "database/records/clsKoppelingRecord.h"
+#include "services/clsVertaler.h"
+#include "services/nsKwistel.h"
+#include "services/nsStringtool.h"
+#include "settings/nsInstellingen.h"
+
+using namespace NsInstellingen;
+
+namespace
+{
+QString beeldHtml(int nummer)
+{
+    return QStringLiteral("<IMG src=\"idx:%1\">").arg(nummer);
+}
+
+constexpr int onlineUit = 3;
+
+// The number of matches as a link, or a question mark for a person who waits in the queue.
+QString onlineHtml(const ClsPersoon& persoon)
+{
+    if (onlineServerStatus == onlineUit)
+        return {};
+    const QString begin = QStringLiteral("&nbsp;<FONT size=\"%1\" bgcolor=\"%2\" color=\"")
+                              .arg(int(PreferencesMain.FontSize) * 9 / 10)
+                              .arg(Database->geefPersoonKleur(persoon));
+    if (Database->positieInOnlineWachtrij(persoon.idGet()) != 0)
+        return u'>' + begin + QStringLiteral("#000000\"><BLINK>&nbsp;?&nbsp;<BLINK></FONT>");
+    if (!persoon.onlineGezochtGet())
+        return {};
+    if (persoon.geefOnlineMatchstatus() == 0)
+        return begin + QStringLiteral("#999999\">&nbsp;0&nbsp;</FONT>");
+    return begin + QStringLiteral("#000000\">&nbsp;<a href=\"%1\">%2</a>&nbsp;</FONT>")
+                       .arg(persoon.idGet())
+                       .arg(persoon.geefOnlineMatchstatus());
+}
+} // namespace
+
+QString NsLijstHelper::kleurHtml(const ClsPersoon& persoon)
+{
+    std::int32_t kleur = persoon.gebruikKleurGet() ? std::int32_t(persoon.kleurGet()) : PreferencesScreen.ColorStandard;
+    switch (persoon.nummersoort()) {
+    case nsReferentiepersoon:
+        kleur = PreferencesScreen.ColorTreeRoot;
+        break;
+    case nsVoorouder:
+        kleur = PreferencesScreen.ColorAncestors;
+        break;
+    case nsNakomeling:
+        kleur = PreferencesScreen.ColorDescendants;
+        break;
+    case nsGeen:
+        break;
+    }
+    return QStringLiteral("<FONT color=\"") + kleurNaarHtml(kleur) + QStringLiteral("\">");
+}
+
+QString NsLijstHelper::symbolenHtml(const ClsPersoon& persoon, bool metOnline)
+{
+    if (persoon.idGet() == 0)
+        return {};
+    QString uit;
+    if (PreferencesScreen.ShowPersonTodo) {
+        if (persoon.uitsluitenVanPublicatieGet())
+            uit += beeldHtml(15);
+        if (persoon.toestemmingTotPublicatieGet())
+            uit += beeldHtml(17);
+        if (persoon.uitzoekenGeboorteGet() || persoon.uitzoekenRelatieGet() || persoon.uitzoekenKinderenGet() ||
+            persoon.uitzoekenOverlijdenGet() || persoon.uitzoekenVariabele1Get() || persoon.uitzoekenVariabele2Get() ||
+            persoon.uitzoekenVariabele3Get())
+            uit += beeldHtml(10);
+    }
+    if (PreferencesScreen.ShowPersonNote && Database->heeftNotitie(persoon))
+        uit += beeldHtml(7);
+    if (PreferencesScreen.ShowPersonFact && Database->heeftFeiten(persoon))
+        uit += beeldHtml(9);
+    if (PreferencesScreen.ShowPersonFile && Database->heeftMateriaal(persoon))
+        uit += beeldHtml(8);
+    return metOnline ? uit + onlineHtml(persoon) : uit;
+}
+
+QString NsLijstHelper::koppelingSymbolenHtml(const ClsPersoonRecord& persoon, const ClsKoppelingRecord& koppeling)
+{
+    QString uit;
+    if (PreferencesScreenMain.ShowReliability)
+        uit += beeldHtml(int(koppeling.betrouwbaarheid));
+    if (PreferencesScreenMain.ShowGender && koppeling.typeGet() != 13 && koppeling.typeGet() != 14) {
+        if (persoon.geslachtGet() <= 2)
+            uit += beeldHtml(4 + int(persoon.geslachtGet())) + u' ';
+        else if (persoon.geslachtGet() == 3)
+            uit += QStringLiteral("\u26A5 ");
+    }
+    return uit;
+}
+
+QString NsLijstHelper::persoonHtml(const ClsPersoon& huidige, const ClsPersoon& persoon,
+                                   const ClsKoppelingRecord& koppeling, int modus, const QString& extra, int beeld)
+{
+    static const char* const soorten[] = {"", "[adoptie]", "[pleeg]", "[stief]", "[wettig]"};
+    QString uit = beeld >= 0 ? beeldHtml(beeld) : QString();
+    bool isHuidige = false;
+    if (modus == ouder || modus == kind) {
+        uit += kleurHtml(persoon);
+        const auto soort = koppeling.subsoort;
+        if (soort >= 1 && soort <= 4)
+            uit += ClsVertaler::vertaal(QString::fromLatin1(soorten[soort])) + u' ';
+        uit += extra;
+    } else {
+        const QString woord = Database->geefVerwantschapswoord(persoon, huidige, modus, extra, true, false);
+        uit += woord;
+        if (woord.contains(u'['))
+            uit += u' ';
+        isHuidige = huidige.idGet() == persoon.idGet();
+    }
+    uit += NsStringtool::naarHtml(Database->geefPersoonOmschrijving(persoon, false, false));
+    uit += isHuidige ? QStringLiteral("</i></font>") : QStringLiteral("</font>");
+    return uit + symbolenHtml(persoon, true);
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include <QString>
+
+class ClsPersoon;
+class ClsPersoonRecord;
+struct ClsKoppelingRecord;
+
+// The mini-HTML with which every list shows a person: a coloured line of text, then small symbols. The numbers of the
+// symbols are those of the lists' pictures (see lijstbeelden in vensters/).
+namespace NsLijstHelper
+{
+// The ways in which a list relates its persons to the current one.
+enum Modus {
+    getuigeRelatie = 0,
+    partner = 1,
+    ouder = 2,
+    kind = 3,
+    gezin = 6,
+    getuigeGeboorte = 9,
+    getuigeOverlijden = 10
+};
+
+// `beeld` -1: no symbol in front.
+QString persoonHtml(const ClsPersoon& huidige, const ClsPersoon& persoon, const ClsKoppelingRecord& koppeling,
+                    int modus, const QString& extra, int beeld);
+QString kleurHtml(const ClsPersoon& persoon); // the opening font tag
+QString symbolenHtml(const ClsPersoon& persoon, bool metOnline);
+QString koppelingSymbolenHtml(const ClsPersoonRecord& persoon, const ClsKoppelingRecord& koppeling);
+} // namespace NsLijstHelper

@@ -1,0 +1,53 @@
+#include "websites.h"
+#include "nsStringtool.h"
+#include "platform/buitenwereld.h"
+#include "platform/nsTekst.h"
+#include "settings/nsProgrammaInstellingen.h"
+
+using NsProgrammaSettings::WebAddress;
+
+namespace
+{
+// A text of the tree becomes one value of the address, whatever characters it holds.
+QString waarde(const QString& text)
+{
+    return QString::fromLatin1(QUrl::toPercentEncoding(text));
+}
+
+void open(const QString& host, const QString& naam, const QString& rest)
+{
+    const QUrl adres(host + rest, QUrl::StrictMode);
+    if (!naam.isEmpty() && !host.isEmpty() && (adres.scheme() == u"https" || adres.scheme() == u"http"))
+        buitenwereld().open(adres);
+}
+
+QString volledig(const QString& achternaam, const QString& tussenvoegsel)
+{
+    return tussenvoegsel.isEmpty() ? achternaam : NsTekst::kleineLetters(tussenvoegsel) + u' ' + achternaam;
+}
+} // namespace
+
+void zoekPlaatsOpKaart(const QString& plaats)
+{
+    open(WebAddress.Map, plaats, QStringLiteral("/maps/search/?api=1&query=") + waarde(plaats));
+}
+
+void zoekInGenealogiesite(const QString& achternaam, const QString& tussenvoegsel)
+{
+    const QString naam = volledig(achternaam, tussenvoegsel);
+    open(WebAddress.Genealogy, naam, QStringLiteral("/#q=") + waarde(naam));
+}
+
+void zoekAchternaam(const QString& achternaam, const QString& tussenvoegsel)
+{
+    const QString naam = volledig(achternaam, tussenvoegsel);
+    open(WebAddress.Surnames, naam,
+         QStringLiteral("/nfb/detail_naam.php?gba_lcnaam=%1&gba_naam=%2&operator=eq")
+             .arg(waarde(NsTekst::kleineLetters(naam)), waarde(naam)));
+}
+
+void toonNaamVerspreiding(const QString& voornaam)
+{
+    open(WebAddress.FirstNames, voornaam,
+         QStringLiteral("/nvb/verspreiding/naam/") + waarde(QString(voornaam).replace(u' ', u'-')));
+}

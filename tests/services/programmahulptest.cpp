@@ -1,0 +1,40 @@
+#include "services/programmahulp.h"
+#include "database/nsEigenschappen.h"
+#include "hulp/testomgeving.h"
+#include "services/websites.h"
+#include "settings/nsProgrammaInstellingen.h"
+
+TEST(Programmahulp, PadmacrosEnFacultatieveDelen)
+{
+    NsEigenschappen::waarden.Files = QStringLiteral("/foto/$MATERIAAL"); // a received tree may hold this
+    NsEigenschappen::waarden.Kwistel[1] = QStringLiteral("/twee");
+    const QString text = QStringLiteral("a[*b[*c*]d*]$KWISTEL2*]");
+    EXPECT_EQ(vervangPadMacros(text, markeringenWeg).toStdString(), "a/twee");
+    EXPECT_EQ(vervangPadMacros(text, markeringenTonen).toStdString(), "abcd/twee");
+    EXPECT_EQ(vervangPadMacros(text, markeringenLaten, true).toStdString(), "a[*b[*c*]d*]*]");
+    EXPECT_EQ(vervangPadMacros(text, 9).toStdString(), "");
+    EXPECT_EQ(vervangPadMacros(QStringLiteral("$MATERIAAL/x"), 2).toStdString(), "/foto/$MATERIAAL/x");
+    NsEigenschappen::standaardwaarden();
+}
+
+TEST(Programmahulp, MatenEnVersies)
+{
+    EXPECT_EQ(pasInKader({-1, 5}, {10, 20}), QSize(10, 20));
+    EXPECT_EQ(pasInKader({300, 100}, {100, 100}), QSize(100, 33));
+    EXPECT_EQ(pasInKader({50, 60}, {100, 100}), QSize(50, 60));
+    EXPECT_FALSE(isWindows7OfLater(6, 0));
+    EXPECT_TRUE(isWindows7OfLater(6, 1));
+    EXPECT_EQ(windowsVersieNaam(6, 4).toStdString(), "Onbekend");
+    EXPECT_FALSE(buitenProgramFiles(QStringLiteral("C:\\Program Files (x86)\\Kwistel\\Kwistel.exe")));
+    EXPECT_TRUE(buitenProgramFiles(QStringLiteral("/home/jan/Kwistel/kwistel")));
+}
+
+TEST(Programmahulp, NaamUitDeBoomBlijftEenWaardeVanHetAdres)
+{
+    NsProgrammaSettings::WebAddress.Surnames = QStringLiteral("https://namen.invalid");
+    zoekAchternaam(QStringLiteral("Berg&operator=x#"), QStringLiteral("Van den"));
+    zoekAchternaam({}, {});
+    ASSERT_EQ(testwereld().geopend.size(), 1);
+    EXPECT_TRUE(testwereld().geopend[0].contains(QStringLiteral("%26operator%3Dx%23&operator=eq")))
+        << testwereld().geopend[0].toStdString();
+}
