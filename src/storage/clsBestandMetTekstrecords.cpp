@@ -173,7 +173,9 @@ void ClsTekstlijst::initialiseer(const QString& pad)
     meldGeinitialiseerd();
 }
 
-// The frame of every change: open for writing, write, mark, and leave the file open for reading whatever happened.
+// The frame of every change to an open file: write it, change the tables, mark the file, and leave it open for reading
+// whatever happened. That last step may show a message, during which the program lives on: the tables are right by
+// then.
 template <typename Werk> void ClsTekstlijst::wijzig(const QString& spoor, bool markeerGewijzigd, Werk&& schrijf)
 {
     const auto rondAf = [&] {
@@ -422,9 +424,14 @@ std::uint32_t ClsTekstlijst::schrijfTekstrecord(const QString& gegeven, bool mar
     if (!geladen)
         initialiseer(bestandspad); // a list that only seems empty would give out ids that are in use
     Tekst nieuw{totNul(gegeven)};
+    std::uint32_t& onlangs = onlangsGevonden[qHash(nieuw.tekst) % onlangsGevonden.size()];
+    if (onlangs < teksten.size() && teksten[onlangs].tekst == nieuw.tekst)
+        return teksten[onlangs].id;
     int plaats = 0;
-    if (zoekPlaats(nieuw.tekst, vergelijkvlaggen(), plaats))
-        return teksten[opTekst[std::size_t(plaats)]].id;
+    if (zoekPlaats(nieuw.tekst, vergelijkvlaggen(), plaats)) {
+        onlangs = opTekst[std::size_t(plaats)];
+        return teksten[onlangs].id;
+    }
     if (!open(schrijven))
         return 0;
 
@@ -434,15 +441,15 @@ std::uint32_t ClsTekstlijst::schrijfTekstrecord(const QString& gegeven, bool mar
         kop.magickey = hoofdlettergevoelig ? Kop::eersteMetHoofdletters : Kop::eersteZonderHoofdletters;
     kop.id = nieuw.id;
     kop.lengte = std::uint32_t(nieuw.tekst.size()) * 2 + 2;
-    wijzig(QStringLiteral(": schrijfTekstrecord ") + nieuw.tekst, markeerGewijzigd,
-           [&] { nieuw.positie = voegRecordToe(kop, nieuw.tekst); });
-    if (!eersteKop)
-        eersteKop = nieuw.positie;
-
-    const std::scoped_lock tabellen(tabelmutex);
-    opTekst.insert(opTekst.begin() + plaats, std::uint32_t(teksten.size()));
-    teksten.push_back(std::move(nieuw));
-    return teksten.back().id;
+    wijzig(QStringLiteral(": schrijfTekstrecord ") + nieuw.tekst, markeerGewijzigd, [&] {
+        nieuw.positie = voegRecordToe(kop, nieuw.tekst);
+        if (!eersteKop)
+            eersteKop = nieuw.positie;
+        const std::scoped_lock tabellen(tabelmutex);
+        opTekst.insert(opTekst.begin() + plaats, std::uint32_t(teksten.size()));
+        teksten.push_back(std::move(nieuw));
+    });
+    return kop.id;
 }
 
 std::uint32_t ClsTekstlijst::verwijderTekstId(std::uint32_t id, bool markeerGewijzigd)
@@ -454,16 +461,16 @@ std::uint32_t ClsTekstlijst::verwijderTekstId(std::uint32_t id, bool markeerGewi
     wijzig(QStringLiteral(": del text id%1").arg(id), markeerGewijzigd, [&] {
         const std::uint32_t geen = 0;
         schrijfOp(tekst->positie + offsetof(Kop, id), &geen, sizeof geen);
-    });
 
-    const std::scoped_lock tabellen(tabelmutex);
-    int plaats = 0;
-    zoekPlaats(tekst->tekst, vergelijkvlaggen(), plaats);
-    const auto nummer = std::uint32_t(tekst - teksten.data());
-    opTekst.erase(std::find(opTekst.begin() + plaats, opTekst.end(), nummer));
-    tekst->tekst = QString();
-    while (!teksten.empty() && teksten.back().tekst.isNull())
-        teksten.pop_back(); // their ids are given out again
+        const std::scoped_lock tabellen(tabelmutex);
+        int plaats = 0;
+        zoekPlaats(tekst->tekst, vergelijkvlaggen(), plaats);
+        const auto nummer = std::uint32_t(tekst - teksten.data());
+        opTekst.erase(std::find(opTekst.begin() + plaats, opTekst.end(), nummer));
+        tekst->tekst = QString();
+        while (!teksten.empty() && teksten.back().tekst.isNull())
+            teksten.pop_back(); // their ids are given out again
+    });
     return 0;
 }
 
@@ -477,10 +484,11 @@ bool ClsTekstlijst::zetSorteerId(std::uint32_t id, std::uint32_t sorteerId, bool
     Tekst* const tekst = vind(id);
     if (!tekst || !open(schrijven))
         return false;
-    wijzig({}, markeerGewijzigd,
-           [&] { schrijfOp(tekst->positie + offsetof(Kop, sorteerId), &sorteerId, sizeof sorteerId); });
-    const std::scoped_lock tabellen(tabelmutex);
-    tekst->sorteerId = sorteerId;
+    wijzig({}, markeerGewijzigd, [&] {
+        schrijfOp(tekst->positie + offsetof(Kop, sorteerId), &sorteerId, sizeof sorteerId);
+        const std::scoped_lock tabellen(tabelmutex);
+        tekst->sorteerId = sorteerId;
+    });
     return true;
 }
 
@@ -492,15 +500,17 @@ std::uint32_t ClsTekstlijst::wijzigTekstrecord(const QString& gegeven, bool mark
     if (!magWijzigen() || !zoekPlaats(nieuw, vergelijkvlaggen(), plaats))
         return 0;
     Tekst& tekst = teksten[opTekst[std::size_t(plaats)]];
+    const std::uint32_t id = tekst.id;
     if (tekst.tekst.size() != nieuw.size())
         return 0;
     if (!open(schrijven))
-        return tekst.id;
-    wijzig(QStringLiteral(": change ") + nieuw, markeerGewijzigd,
-           [&] { schrijfOp(tekst.positie + std::uint32_t(sizeof(Kop)), nieuw.utf16(), nieuw.size() * 2); });
-    const std::scoped_lock tabellen(tabelmutex);
-    tekst.tekst = nieuw;
-    return tekst.id;
+        return id;
+    wijzig(QStringLiteral(": change ") + nieuw, markeerGewijzigd, [&] {
+        schrijfOp(tekst.positie + std::uint32_t(sizeof(Kop)), nieuw.utf16(), nieuw.size() * 2);
+        const std::scoped_lock tabellen(tabelmutex);
+        tekst.tekst = nieuw;
+    });
+    return id;
 }
 
 // ---- capitals
@@ -513,10 +523,10 @@ void ClsTekstlijst::zetHoofdlettergevoeligheid(bool waarde)
     wijzig({}, true, [&] {
         const std::uint32_t tag = waarde ? Kop::eersteMetHoofdletters : Kop::eersteZonderHoofdletters;
         schrijfOp(*eersteKop, &tag, sizeof tag);
+        const std::scoped_lock tabellen(tabelmutex);
+        hoofdlettergevoelig = waarde;
+        opTekst = sorteerOpTekst(teksten);
     });
-    const std::scoped_lock tabellen(tabelmutex);
-    hoofdlettergevoelig = waarde;
-    opTekst = sorteerOpTekst(teksten);
 }
 
 bool ClsTekstlijst::zoekDubbeleTeksten(QString& dubbele)

@@ -1,5 +1,6 @@
 #pragma once
 #include "storage/clsBestandbasis.h"
+#include <array>
 #include <memory>
 #include <optional>
 #include <set>
@@ -123,6 +124,9 @@ private:
 
     std::vector<Tekst> teksten;         // by id, deleted ones between them but not at the end
     std::vector<std::uint32_t> opTekst; // places in `teksten`, in text order
+
+    // Places in `teksten`: an import stores the same names and places over and over.
+    std::array<std::uint32_t, 1024> onlangsGevonden{};
 
     std::unique_ptr<Stroom> bestandsstroom; // null while the file is closed
     Toegang stroomtoegang = lezen;
