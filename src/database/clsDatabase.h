@@ -368,6 +368,7 @@ private:
     bool herstelToegestaan = true; // a failing open may be tried once more
 
     bool meldBestandsversie() const;
+    void meldNietGoedAfgesloten() const;
     bool genoegRuimte() const;
     bool pakUit();
     void leesHeader();

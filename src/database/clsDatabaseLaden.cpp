@@ -21,8 +21,8 @@ QString vertaald(const QString& text)
     return ClsVertaler::vertaal(text);
 }
 
-// The orders of persons, facts and media take their texts from the open tree. While the lists of a tree are filled, that
-// is this one, also when another is open.
+// The orders of persons, facts and media take their texts from the open tree. While the lists of a tree are filled,
+// that is this one, also when another is open.
 class AlsOpenStamboom
 {
 public:
@@ -115,6 +115,7 @@ bool ClsDatabase::herstelOpenen(const QString& fout)
         // The only copy of what was not saved: out of the way, but not gone.
         const QString bewaard = map->zetTerzijde();
         Logboek::schrijfLogregel(u"De niet bewaarde wijzigingen staan in "_s + bewaard);
+        meldNietGoedAfgesloten();
         overgenomen = false;
     }
     sluitStamboom();

@@ -29,15 +29,6 @@ QString vertaald(const QString& text)
     return ClsVertaler::vertaal(text);
 }
 
-void meldNietGoedAfgesloten(const QString& stamboommap)
-{
-    toonInformatie(
-        vertaald(u"Kwistel is de vorige keer niet goed afgesloten. De gegevens die u de laatste keer in stamboom "_s) +
-        NsBestand::zonderScheider(stamboommap) +
-        vertaald(u" hebt aangebracht zijn mogelijk niet allemaal goed opgeslagen. Kwistel gaat nu verder met de laatst "
-                 "bewaarde stamboom. Het kan zijn dat u uw laatste wijzigingen opnieuw in deze stamboom moet "
-                 "aanbrengen."_s));
-}
 } // namespace
 
 bool ClsDatabase::openStamboombestand(bool)
@@ -106,6 +97,15 @@ bool ClsDatabase::meldBestandsversie() const
     return !(controleVlaggen & converteerbaar) || converteerOudeStamboom(stamboompad);
 }
 
+void ClsDatabase::meldNietGoedAfgesloten() const
+{
+    toonInformatie(
+        vertaald(u"Kwistel is de vorige keer niet goed afgesloten. De gegevens die u de laatste keer in stamboom "_s) +
+        NsBestand::zonderScheider(stamboommap) +
+        vertaald(u" hebt aangebracht zijn mogelijk niet allemaal goed opgeslagen. Kwistel gaat nu verder met de laatst "
+                 "bewaarde stamboom. Het kan zijn dat u uw laatste wijzigingen opnieuw in deze stamboom moet "
+                 "aanbrengen."_s));
+}
 bool ClsDatabase::gebruikDeDeelbestandenInDeTijdelijkeMap(const QString& pad)
 {
     // A long job was cut off: what it had done so far is taken back.
@@ -117,7 +117,7 @@ bool ClsDatabase::gebruikDeDeelbestandenInDeTijdelijkeMap(const QString& pad)
         return true;
     }
     if (!compleet)
-        meldNietGoedAfgesloten(stamboommap);
+        meldNietGoedAfgesloten();
     map->verwijder();
     return false;
 }

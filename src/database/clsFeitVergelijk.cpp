@@ -16,14 +16,18 @@ int vergelijkTekst(const ClsTekstlijst& lijst, std::uint32_t a, std::uint32_t b)
                                             NsStringtool::zonderHoofdletters);
 }
 
-int vergelijkPeriode(const ClsFeitRecord& a, const ClsFeitRecord& b)
+int vergelijkPeriode(const ClsFeitRecord& a, const ClsFeitRecord& b, std::uint32_t& vandaag)
 {
     // What began at an unknown date is judged by its end; what has no end lasts until today.
     const auto begin = [](const ClsFeitRecord& feit) { return feit.begindatum ? feit.begindatum : feit.einddatum; };
-    const auto einde = [](const ClsFeitRecord& feit) { return feit.einddatum ? feit.einddatum : ClsDatum::vandaag(); };
+    const auto einde = [&](const ClsFeitRecord& feit) {
+        if (feit.einddatum == 0 && vandaag == 0)
+            vandaag = ClsDatum::vandaag();
+        return feit.einddatum ? feit.einddatum : vandaag;
+    };
     if (const int uitkomst = NsDatum::vergelijkDatums(begin(a), begin(b)))
         return uitkomst;
-    return NsDatum::vergelijkDatums(einde(a), einde(b));
+    return a.einddatum == b.einddatum ? 0 : NsDatum::vergelijkDatums(einde(a), einde(b));
 }
 
 int vergelijkTeksten(const ClsFeitRecord& a, const ClsFeitRecord& b)
@@ -58,7 +62,7 @@ bool ClsFeitVergelijkRecord::operator()(const ClsFeitRecord& a, const ClsFeitRec
     if (!uitkomst && a.soort == fsOverig)
         uitkomst = vergelijkTekst(Database->categorieen, a.waarde, b.waarde);
     if (!uitkomst)
-        uitkomst = vergelijkPeriode(a, b);
+        uitkomst = vergelijkPeriode(a, b, vandaag);
     if (!uitkomst)
         uitkomst = vergelijkTeksten(a, b);
     if (!uitkomst && opRecordnummer)

@@ -12,6 +12,12 @@ using namespace Qt::StringLiterals;
 const QString slotnaam = u"HK"_s;
 const QString wegVoorvoegsel = u"_weg"_s; // of a folder that is being deleted
 
+// The lock stays where it is, and marks come along with the files that bear them.
+bool reistMee(const Bestandssysteem::Ingang& ingang)
+{
+    return !ingang.isMap && ingang.naam != slotnaam && !ingang.naam.endsWith(u".gewijzigd");
+}
+
 QString metVoorvoegsel(const QString& map, const QString& voorvoegsel)
 {
     return NsBestand::mapUitPad(map) + voorvoegsel + NsBestand::bestandsnaamUitPad(map);
@@ -82,7 +88,7 @@ bool ClsWerkmap::onthoudStand()
     const QString inWording = stand() + u'_';
     bool gelukt = Bestandssysteem::maakMap(inWording);
     for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map))
-        if (gelukt && !ingang.isMap && ingang.naam != slotnaam)
+        if (gelukt && reistMee(ingang))
             gelukt = Bestandssysteem::kopieer(map + u'/' + ingang.naam, inWording + u'/' + ingang.naam, false);
     if (gelukt && Bestandssysteem::hernoem(inWording, stand()))
         return true;
@@ -105,10 +111,16 @@ bool ClsWerkmap::zetStandTerug()
 {
     if (!isEigen() || !heeftStand())
         return false;
-    // Each file is replaced in one step, and the copies stay until all are back: this can be done again.
-    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(stand()))
-        if (!Bestandssysteem::kopieer(stand() + u'/' + ingang.naam, map + u'/' + ingang.naam, false))
+    // File by file, each in one step. When this is cut off, the rest is still there and comes back the next time.
+    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(stand())) {
+        if (!reistMee(ingang))
+            continue;
+        const QString bewaard = stand() + u'/' + ingang.naam, doel = map + u'/' + ingang.naam;
+        const unsigned attributen = Bestandssysteem::attributen(bewaard);
+        if (!Bestandssysteem::vervangDoor(doel, bewaard))
             return false;
+        Bestandssysteem::zetAttributen(doel, attributen);
+    }
     vergeetStand();
     return true;
 }

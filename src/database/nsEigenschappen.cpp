@@ -44,9 +44,11 @@ void NsEigenschappen::bewaar(const QString& pad)
     }
     ini.UpdateFile();
     // The mark tells a next start that this was not in the last save; saving takes it away.
-    Bestandssysteem::zetAttributen(nieuw, Bestandssysteem::alleenLezen | Bestandssysteem::archief);
+    const unsigned gemerkt = Bestandssysteem::alleenLezen | Bestandssysteem::archief;
+    Bestandssysteem::zetAttributen(nieuw, gemerkt);
     if (!Bestandssysteem::vervangDoor(pad, nieuw))
         throw EBestandsfout(u"Kan bestand niet schrijven: "_s + pad);
+    Bestandssysteem::zetAttributen(pad, gemerkt); // some disks keep the mark beside the file
 }
 
 void NsEigenschappen::lees(const QString& pad)

@@ -58,7 +58,8 @@ struct ClsFeitVergelijkDatum {
 
 // By kind, category, dates and texts; the order of the open tree's fact list.
 struct ClsFeitVergelijkRecord {
-    bool opRecordnummer = true; // decides between facts that are equal otherwise
+    bool opRecordnummer = true;        // decides between facts that are equal otherwise
+    mutable std::uint32_t vandaag = 0; // asked once for each sort or look-up
     bool operator()(const ClsFeitRecord& a, const ClsFeitRecord& b) const;
     bool operator()(const ClsFeitRecord* a, const ClsFeitRecord* b) const { return (*this)(*a, *b); }
 };

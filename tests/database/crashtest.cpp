@@ -1,0 +1,257 @@
+#include "database/nsEigenschappen.h"
+#include "hulp/testboom.h"
+#include "platform/bestandssysteem.h"
+#include "storage/nsDeelbestanden.h"
+#include <csignal>
+#include <random>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using namespace Qt::StringLiterals;
+
+// A crash costs nothing: what had been reported as stored is there again, and nothing is half.
+
+namespace
+{
+// Another session: a process that opens the tree and works in it until it is killed.
+class Sessie
+{
+public:
+    explicit Sessie(const std::function<void(int pijp)>& werk)
+    {
+        int pijp[2];
+        EXPECT_EQ(::pipe(pijp), 0);
+        kind = ::fork();
+        if (kind == 0) {
+            ::close(pijp[0]);
+            werk(pijp[1]);
+            ::_exit(0);
+        }
+        ::close(pijp[1]);
+        uitvoer = pijp[0];
+    }
+    ~Sessie()
+    {
+        dood();
+        ::close(uitvoer);
+    }
+    void dood()
+    {
+        if (kind > 0) {
+            ::kill(kind, SIGKILL);
+            ::waitpid(kind, nullptr, 0);
+        }
+        kind = 0;
+    }
+    // What the process has told, up to now or until it has died.
+    std::vector<std::uint32_t> meldingen(bool wachtOpEen)
+    {
+        std::vector<std::uint32_t> uit;
+        std::uint32_t id;
+        while ((!wachtOpEen || uit.empty()) && ::read(uitvoer, &id, sizeof id) == sizeof id)
+            uit.push_back(id);
+        return uit;
+    }
+
+private:
+    pid_t kind = 0;
+    int uitvoer = -1;
+};
+
+void meld(int pijp, std::uint32_t id)
+{
+    EXPECT_EQ(::write(pijp, &id, sizeof id), ssize_t(sizeof id));
+}
+
+// A link with its reverse, in two steps, as the operations of the tree make it.
+void koppel(std::uint32_t id1, std::uint32_t id2)
+{
+    ClsKoppelingRecord koppeling(id1, id2, ktOuder, 1);
+    Database->koppelingen.voegIndexRecordToe(koppeling, ClsDatabase::vergelijkKoppelingrecords);
+    draaiKoppelingOm(koppeling);
+    Database->koppelingen.voegIndexRecordToe(koppeling, ClsDatabase::vergelijkKoppelingrecords);
+}
+
+void verwachtHeel()
+{
+    const ClsDatabase& boom = *Database;
+    EXPECT_FALSE(boom.onvolledig);
+    for (std::uint32_t i = 0; i < boom.koppelingen.aantal(); ++i) {
+        ClsKoppelingRecord koppeling = boom.koppelingen[i];
+        EXPECT_TRUE(boom.geefPersoonPointer(koppeling.id1) && boom.geefPersoonPointer(koppeling.id2));
+        draaiKoppelingOm(koppeling);
+        EXPECT_GE(boom.koppelingen.bepaalPositieInIndexbestand(koppeling, ClsDatabase::vergelijkKoppelingrecords), 0);
+    }
+    for (const ClsPersoon* persoon : boom.personenlijst.allePersonen())
+        EXPECT_FALSE(boom.voornamen.leesTekst(persoon->voornaamGet()).isEmpty()) << persoon->idGet();
+}
+} // namespace
+
+TEST(Crash, TweedeSessieEnEenGedodeEerste)
+{
+    Testboom boom;
+    boom.sluit();
+    Sessie eerste([&](int pijp) {
+        boom.open();
+        meld(pijp, boom.persoon(u"Jan"_s));
+        ::pause();
+    });
+    ASSERT_EQ(eerste.meldingen(true), std::vector<std::uint32_t>{1});
+    meldingscript().verwacht(u"kan niet exclusief geopend worden"_s);
+    EXPECT_FALSE(boom.open());
+    EXPECT_TRUE(NsBestand::alleDeelbestandenAanwezig(boom.werkmap(), u"Familie"_s));
+
+    eerste.dood();
+    EXPECT_TRUE(boom.open());
+    EXPECT_EQ(boom.namen(), "Jan");
+    EXPECT_TRUE(boom->isGewijzigd());
+    EXPECT_TRUE(boom->bewaar());
+    boom.sluit();
+    EXPECT_FALSE(Bestandssysteem::mapBestaat(boom.werkmap()));
+}
+
+TEST(Crash, GedoodOpWillekeurigeMomenten)
+{
+    // KWISTEL_RONDEN: how often, for a long run by hand.
+    const int ronden = qEnvironmentVariableIntValue("KWISTEL_RONDEN");
+    std::mt19937 toeval(7);
+    Testboom boom;
+    boom.sluit();
+    std::set<std::uint32_t> gemeld;
+    for (int ronde = 0; ronde < (ronden ? ronden : 25); ++ronde) {
+        Sessie sessie([&](int pijp) {
+            boom.open();
+            for (std::uint32_t vorige = 0;;) {
+                const std::uint32_t id = boom.persoon(u"P%1"_s.arg(Database->personenlijst.volgendeId()));
+                if (vorige)
+                    koppel(id, vorige);
+                meld(pijp, vorige = id);
+                if (id % 16 == 0)
+                    Database->bewaar();
+            }
+        });
+        std::vector<std::uint32_t> ids = sessie.meldingen(true);
+        ::usleep(useconds_t(toeval() % 30000));
+        sessie.dood();
+        const std::vector<std::uint32_t> rest = sessie.meldingen(false);
+        gemeld.insert(ids.begin(), ids.end());
+        gemeld.insert(rest.begin(), rest.end());
+
+        ASSERT_TRUE(boom.open()) << ronde;
+        for (const std::uint32_t id : gemeld)
+            ASSERT_TRUE(boom->geefPersoonPointer(id)) << id << " in round " << ronde;
+        verwachtHeel();
+        boom.valUit();
+    }
+}
+
+// The power fails somewhere in the changes on disk that a save and the closing behind it make.
+TEST(Crash, StroomuitvalTijdensHetBewaren)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s);
+    EXPECT_TRUE(boom->bewaar());
+    boom.sluit();
+    const int stap = qEnvironmentVariableIsSet("KWISTEL_RONDEN") ? 1 : 7;
+    bool klaar = false;
+    for (int na = 0; !klaar; na += stap) {
+        ASSERT_TRUE(boom.open()) << na;
+        const QString naam = u"P%1"_s.arg(na);
+        const std::uint32_t id = boom.persoon(naam);
+        {
+            const Stroomuitval stroom(na);
+            stilleModus = true;
+            klaar = Database->bewaar();
+            boom.sluit();
+            stilleModus = false;
+            klaar = klaar && !stroom.isUitgevallen();
+        }
+        ASSERT_TRUE(boom.open()) << na;
+        ASSERT_TRUE(boom->geefPersoonPointer(id)) << na;
+        verwachtHeel();
+        stilleModus = true;
+        boom.sluit(); // the next round starts from the last save
+        stilleModus = false;
+        ASSERT_LT(na, 2000);
+    }
+}
+
+// Half changes that a crash left: an entry without its record, half a link, what hung from a deleted person.
+TEST(Crash, HalveWijzigingenOpgeruimd)
+{
+    Testboom boom;
+    const auto jan = boom.persoon(u"Jan"_s), els = boom.persoon(u"Els"_s), piet = boom.persoon(u"Piet"_s);
+    koppel(jan, els);
+    koppel(piet, els);
+    ClsDatabase& db = *boom;
+    db.geboorteIndex.voegIndexRecordToe({jan, 0});
+    db.geboorten.voegNieuwRecordToeAanHetEindeVanHetDatabestand(ClsGeboorteRecord(jan), true);
+    db.geboorteIndex.voegIndexRecordToe({els, 1}); // its record never came
+    db.koppelingen.voegIndexRecordToe({els, jan, ktPartner, 4}, ClsDatabase::vergelijkKoppelingrecords);
+    db.groepkoppelingen.voegToe({{jan, itemPersoon, 9, itemGroep}}); // a group that doesn't exist
+    db.personen.verwijderRecordUitDatabestand(db.geefPersoonPointer(piet)->geefRecordnummer(), false);
+    boom.valUit();
+
+    EXPECT_TRUE(boom.open());
+    verwachtHeel();
+    EXPECT_EQ(boom->koppelingen.aantal(), 2u); // Jan and Els, from both sides
+    EXPECT_EQ(boom->geboorteIndex.aantal(), 1u);
+    EXPECT_EQ(boom->groepkoppelingen.aantal(), 0u);
+    EXPECT_EQ(boom.persoon(u"Nieuw"_s), piet); // the id is given out again, and nobody is linked to it
+    EXPECT_LT(boom->koppelingen.zoekPositie(ClsKoppelingRecord(piet)), 0);
+}
+
+class Terug : public ::testing::TestWithParam<int>
+{
+};
+INSTANTIATE_TEST_SUITE_P(, Terug, ::testing::Values(0, 1)); // files in memory during the job, or on disk
+
+// A long job that is cancelled, and one that ends with the process.
+TEST_P(Terug, StandVanVoorEenLangeTaak)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s);
+    EXPECT_TRUE(boom->bewaar());
+    NsEigenschappen::waarden.Reference = 1;
+    const auto taak = [&] {
+        EXPECT_TRUE(boom->onthoudStand());
+        boom->zetBestandsmodus(GetParam(), true);
+        for (int i = 0; i < 50; ++i)
+            boom.persoon(u"Import %1"_s.arg(i), u"Vreemd"_s);
+        NsEigenschappen::standaardwaarden();
+    };
+    taak();
+    EXPECT_TRUE(boom->herstelStand());
+    EXPECT_EQ(boom.namen(), "Jan");
+    EXPECT_EQ(boom->achternamen.aantal(), 0u);
+    EXPECT_EQ(boom->modus, 1);
+    EXPECT_EQ(NsEigenschappen::waarden.Reference, 1);
+    EXPECT_FALSE(boom->isBestandGewijzigd());
+
+    // Unsaved changes from before the job are still there, and still count as unsaved.
+    boom.persoon(u"Els"_s);
+    taak();
+    boom->zetBestandsmodus(1, true);
+    boom.valUit();
+    EXPECT_TRUE(boom.open());
+    EXPECT_EQ(boom.namen(), "Els, Jan");
+    EXPECT_TRUE(boom->isGewijzigd());
+
+    taak();
+    boom->zetBestandsmodus(1, true);
+    boom->vergeetStand();
+    boom.valUit();
+    EXPECT_TRUE(boom.open());
+    EXPECT_EQ(boom->personenlijst.aantalPersonen(), 52);
+}
+
+TEST(Boom, HerlezenUitDeWerkmap)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s);
+    boom->zetBestandsmodus(0, false);
+    boom.persoon(u"Els"_s); // in memory only
+    EXPECT_TRUE(boom->herlaad());
+    EXPECT_EQ(boom.namen(), "Jan");
+    EXPECT_TRUE(boom->isBestandGewijzigd()); // Jan was not saved
+}

@@ -1,0 +1,368 @@
+#include "database/clsWerkmap.h"
+#include "database/nsEigenschappen.h"
+#include "hulp/testboom.h"
+#include "platform/bestandssysteem.h"
+#include "platform/stroom.h"
+#include "services/nsKwistel.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "storage/nsDeelbestanden.h"
+#include <QFile>
+
+using namespace Qt::StringLiterals;
+using Bestandssysteem::bestaat, Bestandssysteem::mapBestaat, Bestandssysteem::zetAttributen;
+
+namespace
+{
+const QString nietExclusief = u"kan niet exclusief geopend worden"_s;
+const QString nietGoedAfgesloten = u"vorige keer niet goed afgesloten"_s;
+
+void zetMagic(const QString& pad, std::uint32_t magic)
+{
+    Bestandsstroom bestand(pad, Bestandsstroom::schrijven);
+    bestand.schrijfPrecies(&magic, 4);
+}
+} // namespace
+
+TEST(Boom, PadenEnBestanden)
+{
+    const QString map = testmap();
+    const ClsDatabase boom(map + u"Familie.oud.kwsb"_s);
+    EXPECT_EQ(boom.stamboommap, map);
+    EXPECT_EQ(boom.naam, u"Familie.oud"_s);
+    EXPECT_EQ(boom.extensie, u".kwsb"_s);
+    EXPECT_EQ(boom.werkmap, map + u"_0xB7C3E350_Familie.oud"_s);
+    EXPECT_EQ(boom.basispad, boom.werkmap + u"/Familie.oud"_s);
+    EXPECT_FALSE(mapBestaat(boom.werkmap));
+
+    EXPECT_EQ(boom.bestanden.size(), 48u);
+    EXPECT_FALSE(boom.bestanden.contains(eKwistelbestand(5)) || boom.bestanden.contains(eKwistelbestand(6)));
+    for (const auto& [soort, bestand] : boom.bestanden)
+        EXPECT_EQ(bestand->bestandsoort, soort == kbGroepTekst ? kbGroep : soort);
+    EXPECT_EQ(boom.koppelingen.weergavenaam, u"Koppelingen index"_s);
+    EXPECT_EQ(&boom.tekstlijst(kbPlaats), &boom.plaatsen);
+    EXPECT_THROW(boom.tekstlijst(kbPersoon), Exception);
+}
+
+TEST(Boom, MakenVullenBewarenHeropenen)
+{
+    Testboom boom;
+    EXPECT_FALSE(boom->isGewijzigd());
+    EXPECT_EQ(boom.persoon(u"Kees"_s, u"Vos"_s), 1u);
+    EXPECT_EQ(boom.persoon(u"Anna"_s, u"Berg"_s), 2u);
+    EXPECT_EQ(boom.persoon(u"Els"_s, u"berg"_s), 3u);
+    EXPECT_EQ(boom.namen(), "Anna Berg, Els Berg, Kees Vos"); // by surname, then first names
+    EXPECT_EQ(boom->geefGewijzigdeOnderdelen(), u"Achternaam Persoon Voornaam "_s);
+    EXPECT_TRUE(mapBestaat(boom.werkmap()));
+
+    boom.heropen();
+    EXPECT_FALSE(boom->isGewijzigd());
+    EXPECT_EQ(boom.namen(), "Anna Berg, Els Berg, Kees Vos");
+    EXPECT_EQ(boom->personenlijst.aantal(), 3);
+    EXPECT_EQ(boom->header.persoonsaantal, 3u);
+
+    // Not saved: gone, and the work folder with it.
+    boom.persoon(u"Piet"_s);
+    boom.sluit();
+    EXPECT_FALSE(mapBestaat(boom.werkmap()));
+    EXPECT_TRUE(boom.open());
+    EXPECT_EQ(boom->personenlijst.aantalPersonen(), 3);
+}
+
+TEST(Boom, EigenschappenEnVolgordeReizenMee)
+{
+    Testboom boom;
+    NsEigenschappen::waarden.MaxMainScreen = 100;
+    NsEigenschappen::waarden.MaxRelationScreen = 0;
+    NsEigenschappen::waarden.bladwijzers = {{1, u"Ik"_s}};
+    boom->header.persoonslijstSortering = 5;
+    std::fill_n(boom->header.stamboomGuid, 8, std::uint8_t(0));
+    boom.heropen();
+    EXPECT_EQ(NsEigenschappen::waarden.MaxMainScreen, 62);
+    EXPECT_EQ(NsEigenschappen::waarden.MaxRelationScreen, 3);
+    EXPECT_EQ(NsEigenschappen::waarden.bladwijzers.size(), 1u);
+    EXPECT_EQ(NsProgrammaSettings::PersonsList.Sort, 4);
+    EXPECT_NE(boom->header.stamboomGuid[0] | boom->header.stamboomGuid[1] | boom->header.stamboomGuid[2], 0);
+}
+
+TEST(Boom, WatGeenStamboomVanDezeVersieIs)
+{
+    Testboom boom;
+    boom.sluit();
+    const struct {
+        std::uint32_t magic;
+        QString melding;
+    } gevallen[] = {{0xB7C3E801, u"nieuwere versie"_s},
+                    {0xB7C3E7FF, u"eerdere versie"_s},
+                    {0xB7C3E6FF, u"eerdere versie"_s},
+                    {0x000B7C3E, u"eerdere versie"_s},
+                    {0x000B7C3D, u"niet herkend"_s}};
+    for (const auto& geval : gevallen) {
+        zetMagic(boom.pad, geval.magic);
+        meldingscript().verwacht(geval.melding);
+        EXPECT_FALSE(boom.open()) << geval.magic;
+        EXPECT_FALSE(mapBestaat(boom.werkmap()));
+    }
+    Bestandssysteem::vervangBestand(boom.pad, QByteArray());
+    meldingscript().verwacht(u"niet herkend"_s);
+    EXPECT_FALSE(boom.open());
+    // Short, and newer: that is what counts.
+    Bestandssysteem::vervangBestand(boom.pad, QByteArray::fromHex("00e9c3b7") + QByteArray(996, '\0'));
+    meldingscript().verwacht(u"nieuwere versie"_s);
+    EXPECT_FALSE(boom.open());
+}
+
+TEST(Boom, AfgekaptStamboombestand)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s);
+    EXPECT_TRUE(boom->bewaar());
+    boom.sluit();
+    QFile bestand(boom.pad);
+    ASSERT_TRUE(bestand.open(QIODevice::ReadOnly));
+    const QByteArray heel = bestand.readAll();
+    // In the middle of a file, and exactly behind a whole one.
+    for (const qsizetype einde : {heel.size() - 3, heel.indexOf(QByteArray("_\0x\0p\0i\0", 8)) - 12}) {
+        Bestandssysteem::vervangBestand(boom.pad, heel.left(einde));
+        meldingscript().verwacht(u"Het stamboombestand is beschadigd"_s);
+        EXPECT_FALSE(boom.open());
+        EXPECT_FALSE(mapBestaat(boom.werkmap()));
+    }
+}
+
+TEST(Boom, SchijfruimteVooraf)
+{
+    Testboom boom;
+    boom.sluit();
+    testwereld().ruimte = 5 * 1024 * 1024 - 1;
+    meldingscript().verwacht(u"minimaal 5 Mb"_s);
+    EXPECT_FALSE(boom.open());
+    testwereld().ruimte = 5 * 1024 * 1024;
+    EXPECT_TRUE(boom.open());
+}
+
+// What a crash leaves behind, and what the next start makes of it.
+TEST(Boom, WerkmapVanEenAfgebrokenSessie)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s);
+    EXPECT_TRUE(boom->bewaar());
+    boom.valUit(); // nothing changed since the save
+    ASSERT_TRUE(mapBestaat(boom.werkmap()));
+    EXPECT_TRUE(boom.open()); // without a message
+    EXPECT_FALSE(boom->isGewijzigd());
+
+    boom.persoon(u"Els"_s);
+    boom.valUit();
+    for (int keer = 0; keer < 2; ++keer) { // a second crash, before anything else was changed
+        EXPECT_TRUE(boom.open());
+        EXPECT_TRUE(boom->isGewijzigd());
+        EXPECT_EQ(boom.namen(), "Els, Jan");
+        boom.valUit();
+    }
+
+    Bestandssysteem::zetAttributen(boom.werkmap() + u"/Familie.ini"_s, Bestandssysteem::normaal);
+    EXPECT_TRUE(Bestandssysteem::verwijder(boom.werkmap() + u"/Familie.ini"_s));
+    meldingscript().verwacht(nietGoedAfgesloten);
+    EXPECT_TRUE(boom.open());
+    EXPECT_EQ(boom.namen(), "Jan"); // the last save
+}
+
+// The tree file is damaged: what an interrupted session left is the last good copy and stays.
+TEST(Boom, LaatsteGoedeKopieBlijft)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s);
+    boom.valUit();
+    zetMagic(boom.pad, 1);
+    meldingscript().verwacht(u"niet herkend"_s);
+    EXPECT_FALSE(boom.open());
+    EXPECT_TRUE(NsBestand::alleDeelbestandenAanwezig(boom.werkmap(), u"Familie"_s));
+
+    // With the read-only switch on nothing can be saved; the changes wait.
+    zetMagic(boom.pad, ClsDatabaseHeader::magicHuidig);
+    alleenLezenModus = true;
+    EXPECT_TRUE(boom.open());
+    EXPECT_FALSE(boom->isGewijzigd());
+    boom.sluit();
+    alleenLezenModus = false;
+    EXPECT_TRUE(boom.open());
+    EXPECT_EQ(boom.namen(), "Jan");
+}
+
+namespace
+{
+// A disk that refuses to delete what an interrupted clean-up left, so that a record file cannot be made ready.
+class Weigeraar : public Testwereld
+{
+public:
+    explicit Weigeraar(int keer) : keer(keer)
+    {
+        static_cast<Testwereld&>(*this) = testwereld();
+        wissel = std::make_unique<Buitenwereldwissel>(*this);
+    }
+    int verwijder(const QByteArray& pad) override
+    {
+        if (!pad.endsWith("kwrbak") || keer-- <= 0)
+            return Testwereld::verwijder(pad);
+        errno = EACCES;
+        return -1;
+    }
+
+private:
+    int keer;
+    std::unique_ptr<Buitenwereldwissel> wissel;
+};
+} // namespace
+
+TEST(Boom, MislukteOpeningWordtEenKeerHersteld)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s);
+    EXPECT_TRUE(boom->bewaar());
+    boom.persoon(u"Els"_s);
+    boom.valUit();
+    Bestandssysteem::vervangBestand(boom.werkmap() + u"/Familie_sp.kwrbak"_s, QByteArray("x"));
+    {
+        const Weigeraar schijf(1);
+        meldingscript().verwacht(u"probeert deze fout te herstellen"_s);
+        meldingscript().verwacht(nietGoedAfgesloten);
+        EXPECT_TRUE(boom.open());
+        EXPECT_EQ(boom.namen(), "Jan"); // the last save
+        boom.sluit();
+    }
+    // What was not saved is out of the way, not gone.
+    int terzijde = 0;
+    for (const auto& ingang : Bestandssysteem::inhoudVanMap(testmap()))
+        terzijde += ingang.naam.startsWith(u"_herstel_") &&
+                    NsBestand::alleDeelbestandenAanwezig(testmap() + ingang.naam, u"Familie"_s);
+    EXPECT_EQ(terzijde, 1);
+
+    // A tree file that brings the trouble with it: the second time is the last.
+    QFile bestand(boom.pad);
+    ASSERT_TRUE(bestand.open(QIODevice::ReadOnly));
+    QByteArray extra("\x0e\0\0\0", 4);
+    for (const char teken : QByteArray("file_sp.kwrbak"))
+        extra.append(teken).append('\0');
+    Bestandssysteem::vervangBestand(boom.pad, bestand.readAll() + extra + QByteArray("\1\0\0\0x", 5));
+    const Weigeraar schijf(1000);
+    meldingscript().verwacht(u"probeert deze fout te herstellen"_s);
+    meldingscript().verwacht(u"helaas niet kunnen herstellen"_s);
+    EXPECT_FALSE(boom.open());
+}
+
+// A work folder without its tree file's record must not become a tree that nobody recognises.
+TEST(Boom, HerstelZonderStamboomrecord)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s);
+    boom.valUit();
+    Database = new ClsDatabase(boom.pad);
+    Bestandssysteem::verwijder(boom.pad);
+    EXPECT_TRUE(Database->gebruikDeDeelbestandenInDeTijdelijkeMap(boom.werkmap()));
+    EXPECT_EQ(Database->header.magic, ClsDatabaseHeader::magicHuidig);
+    boom.sluit();
+}
+
+TEST(Boom, TweeWegenNaarEenBestand)
+{
+    Testboom boom;
+    const QString link = testmap() + u"Koppeling.kwsb"_s;
+    ASSERT_TRUE(QFile::link(boom.pad, link));
+    for (const QString& weg : {boom.pad, link, testmap() + u"./documenten/..//Familie.kwsb"_s}) {
+        ClsDatabase tweede(weg);
+        EXPECT_EQ(tweede.werkmap, boom.werkmap()) << weg.toStdString();
+        meldingscript().verwacht(nietExclusief);
+        EXPECT_FALSE(tweede.openStamboombestand());
+    }
+    EXPECT_TRUE(mapBestaat(boom.werkmap()));
+    EXPECT_EQ(boom.persoon(u"Jan"_s), 1u);
+    EXPECT_TRUE(boom->bewaar());
+
+    // Nor can it be replaced by a new tree or by another one.
+    meldingscript().verwacht(u"momenteel geopend"_s);
+    EXPECT_FALSE(ClsDatabase(link).nieuweStamboom());
+    ClsDatabase* const eerste = std::exchange(Database, nullptr);
+    {
+        const Testboom ander(u"Ander"_s);
+        meldingscript().verwacht(u"momenteel geopend"_s);
+        EXPECT_FALSE(ander->bewaarAls(boom.pad));
+    }
+    Database = eerste;
+}
+
+TEST(Boom, SluitenMetBestandInGebruik)
+{
+    Testboom boom;
+    {
+        const Bestandsstroom lezer(boom.werkmap() + u"/Familie_sp.kwr"_s, Bestandsstroom::lezen);
+        boom.sluit();
+    }
+    EXPECT_TRUE(mapBestaat(boom.werkmap()));
+    EXPECT_TRUE(boom.open());
+    boom.sluit();
+    EXPECT_FALSE(mapBestaat(boom.werkmap()));
+}
+
+TEST(Boom, OnleesbareIndexWordtNietOverschreven)
+{
+    Testboom boom;
+    const auto jan = boom.persoon(u"Jan"_s), els = boom.persoon(u"Els"_s);
+    boom->koppelingen.voegIndexRecordToe({jan, els, ktPartner, 1}, ClsDatabase::vergelijkKoppelingrecords);
+    boom.valUit();
+    const QString index = boom.werkmap() + u"/Familie_kp.kwr"_s;
+    Bestandssysteem::vervangBestand(index, QByteArray("kapot"));
+    meldingscript().verwacht(u"Leesfout in bestand Koppelingen index"_s);
+    EXPECT_TRUE(boom.open());
+    EXPECT_TRUE(boom->onvolledig);
+    // Nothing can be made worse.
+    meldingscript().verwacht(u"niet volledig gelezen"_s);
+    meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+    EXPECT_FALSE(boom->bewaar());
+    EXPECT_EQ(boom->koppelingen.voegIndexRecordToe({jan, els, ktPartner, 1}, ClsDatabase::vergelijkKoppelingrecords),
+              -1);
+    boom.sluit();
+    EXPECT_FALSE(alleenLezenModus);
+    EXPECT_EQ(Bestandssysteem::grootte(index), 5); // and the rest is still there for a repair
+}
+
+TEST(Boom, NieuweStamboomOverDeRestenVanEenAndere)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s);
+    boom.valUit();
+    EXPECT_TRUE(ClsDatabase(boom.pad).nieuweStamboom(u"/foto's"_s));
+    EXPECT_FALSE(mapBestaat(boom.werkmap()));
+    EXPECT_TRUE(boom.open());
+    EXPECT_EQ(boom->personenlijst.aantalPersonen(), 0);
+    EXPECT_EQ(NsEigenschappen::waarden.Files, u"/foto's"_s);
+
+    meldingscript().verwacht(u"Padnaam is te lang"_s);
+    EXPECT_FALSE(ClsDatabase(testmap() + QString(250, u'x') + u".kwsb"_s).nieuweStamboom());
+}
+
+TEST(Boom, BewarenOnderZijnNaam)
+{
+    Testboom boom;
+    boom.sluit();
+    const QString groot = testmap() + u"Familie.KWSB"_s;
+    ASSERT_TRUE(Bestandssysteem::hernoem(boom.pad, groot));
+    Database = new ClsDatabase(groot);
+    ASSERT_TRUE(Database->openStamboombestand());
+    boom.persoon(u"Jan"_s);
+    isTestversie = true;
+    EXPECT_TRUE(Database->schrijfHeader());
+    isTestversie = false;
+    EXPECT_TRUE(Database->bewaar());
+    EXPECT_FALSE(bestaat(boom.pad)); // one file, not two that differ in capitals
+    EXPECT_EQ(Database->header.vlaggen, 1u);
+
+    // The work folder is taken away from outside.
+    boom.persoon(u"Els"_s);
+    const QString weg = testmap() + u"weg"_s;
+    ASSERT_TRUE(Bestandssysteem::hernoem(Database->werkmap, weg));
+    meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+    EXPECT_FALSE(Database->bewaar());
+    EXPECT_TRUE(Database->isGewijzigd() && Database->bewaard);
+    ASSERT_TRUE(Bestandssysteem::hernoem(weg, Database->werkmap));
+    EXPECT_TRUE(Database->bewaar());
+}
