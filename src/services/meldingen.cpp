@@ -3,7 +3,9 @@
 #include "nsKwistel.h"
 #include "platform/buitenwereld.h"
 #include "platform/clsThread.h"
+#include "platform/diagnose.h"
 #include "platform/tIniFile.h"
+#include "platform/uitzondering.h"
 #include <cstdio>
 
 bool stilleModus = false;
@@ -32,12 +34,21 @@ void toonBericht(const QString& text, const QString& titel, IMeldingen::Soort so
 }
 
 const QString sectie = QStringLiteral("DefaultAnswer");
-QString instellingenbestand() { return buitenwereld().programmamap() + programmaIniNaam; }
+QString instellingenbestand()
+{
+    return buitenwereld().programmamap() + programmaIniNaam;
+}
 } // namespace
 
-IMeldingen* zetMeldingen(IMeldingen* meldingen) { return std::exchange(deur, meldingen); }
+IMeldingen* zetMeldingen(IMeldingen* meldingen)
+{
+    return std::exchange(deur, meldingen);
+}
 
-void toonFout(const QString& text) { toonBericht(text, QStringLiteral("Fout"), IMeldingen::Soort::fout); }
+void toonFout(const QString& text)
+{
+    toonBericht(text, QStringLiteral("Fout"), IMeldingen::Soort::fout);
+}
 
 void toonInformatie(const QString& text)
 {
@@ -69,24 +80,31 @@ int stelVraagMetOnthouden(int nummer, int onthoudModus, const QString& text, con
         if (bewaard != -1)
             return bewaard == 6 || bewaard == 1;
     }
-    const IMeldingen::Antwoord antwoord = toon({ClsVertaler::vertaal(text), ClsVertaler::vertaal(titel),
-                                                IMeldingen::Soort::vraag, nummer, onthoudModus,
-                                                annuleer == 1 && onthoudModus < 0, false});
+    const IMeldingen::Antwoord antwoord =
+        toon({ClsVertaler::vertaal(text), ClsVertaler::vertaal(titel), IMeldingen::Soort::vraag, nummer, onthoudModus,
+              annuleer == 1 && onthoudModus < 0, false});
     if (antwoord.resultaat != 2 && nummer != 0 && antwoord.onthouden) {
-        TIniFile ini(instellingenbestand());
-        ini.WriteInteger(sectie, QString::number(nummer), onthoudModus != 0 ? onthoudModus : antwoord.resultaat);
-        ini.UpdateFile();
+        try {
+            TIniFile ini(instellingenbestand());
+            ini.WriteInteger(sectie, QString::number(nummer), onthoudModus != 0 ? onthoudModus : antwoord.resultaat);
+            ini.UpdateFile();
+        } catch (const Exception& fout) { // the answer itself still counts
+            Diagnose::uitzondering(QStringLiteral("stelVraagMetOnthouden"), fout);
+        }
     }
     return antwoord.resultaat == 7 ? 0 : antwoord.resultaat;
 }
 
-bool vraagJaNee(const QString& text, int vooraf) { return toonVraag(text, QStringLiteral("Vraag"), vooraf); }
+bool vraagJaNee(const QString& text, int vooraf)
+{
+    return toonVraag(text, QStringLiteral("Vraag"), vooraf);
+}
 
 bool toonVraag(const QString& text, const QString& titel, int vooraf)
 {
     if (vooraf != 0)
         return vooraf == 2;
-    const IMeldingen::Antwoord antwoord = toon({ClsVertaler::vertaal(text), ClsVertaler::vertaal(titel),
-                                                IMeldingen::Soort::vraag, 0, -1, false, true});
+    const IMeldingen::Antwoord antwoord =
+        toon({ClsVertaler::vertaal(text), ClsVertaler::vertaal(titel), IMeldingen::Soort::vraag, 0, -1, false, true});
     return antwoord.resultaat == 1 || antwoord.resultaat == 6;
 }

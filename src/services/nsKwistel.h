@@ -63,4 +63,5 @@ namespace NsKwistel
 {
 inline const QString programmatitel = QStringLiteral("Kwistel - Gratis stamboomprogramma");
 inline const QString downloadadres = QStringLiteral("https://kwistel.invalid/downloads"); // where new versions are
+inline const QString websiteadres; // of the makers; while it is empty no link is shown
 } // namespace NsKwistel

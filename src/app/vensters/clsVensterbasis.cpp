@@ -107,6 +107,10 @@ void ClsVensterbasis::pasOmInhoud()
         return;
     QSize maat = clientmaat;
     if (QLayout* indeling = layout()) {
+        // Before a window is shown, panels don't tell the window that their content has grown.
+        for (QLayout* binnen : findChildren<QLayout*>())
+            binnen->invalidate();
+        indeling->invalidate();
         maat = maat.expandedTo(indeling->totalMinimumSize());
         if (indeling->hasHeightForWidth())
             maat.setHeight(std::max(maat.height(), indeling->totalMinimumHeightForWidth(maat.width())));
@@ -136,22 +140,33 @@ int ClsVensterbasis::ShowModal()
 {
     resultaat = mrGeen;
     modaal = true;
+    vrijNaModaal = false;
+    // It stays above the dialog that opened it.
+    const QWidget* onder = QApplication::activeModalWidget();
+    if (onder && onder != this) {
+        winId();
+        windowHandle()->setTransientParent(onder->windowHandle());
+    }
+    // The result counts when the handler that gave it is through, also when that handler shows a message first: then
+    // this window's own loop is about to wait again.
+    const int lus = thread()->loopLevel() + 1;
+    const QMetaObject::Connection rust =
+        connect(QAbstractEventDispatcher::instance(), &QAbstractEventDispatcher::aboutToBlock, this, [this, lus] {
+            if (resultaat != mrGeen && thread()->loopLevel() == lus)
+                QMetaObject::invokeMethod(
+                    this, [this] { besluitModaal(); }, Qt::QueuedConnection);
+        });
     const QPointer<ClsVensterbasis> zelf(this);
     exec();
     if (!zelf)
         return mrAnnuleer;
+    disconnect(rust);
     modaal = false;
     if (resultaat == mrGeen) // hidden by somebody else
         resultaat = mrAnnuleer;
+    if (vrijNaModaal) // not before: the caller still reads the answers
+        deleteLater();
     return resultaat;
-}
-
-void ClsVensterbasis::zetModaalResultaat(int nieuw)
-{
-    resultaat = nieuw;
-    if (modaal && nieuw != mrGeen)
-        QMetaObject::invokeMethod(
-            this, [this] { besluitModaal(); }, Qt::QueuedConnection);
 }
 
 void ClsVensterbasis::besluitModaal()
@@ -163,9 +178,8 @@ void ClsVensterbasis::besluitModaal()
         resultaat = mrGeen;
         return;
     }
+    vrijNaModaal = actie == Sluitactie::geefVrij;
     hide();
-    if (actie == Sluitactie::geefVrij)
-        deleteLater();
 }
 
 ClsVensterbasis::Sluitactie ClsVensterbasis::vraagSluitactie()

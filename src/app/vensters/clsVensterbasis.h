@@ -13,9 +13,9 @@ class QPushButton;
 //         bouw(*ui); // connect handlers after this, through veilig()
 //     }
 //
-// The form is drawn for font size 10 and uses layouts. Dynamic properties of its controls: "modalResult" on a button
-// ends the dialog with that number after its own handlers; "HelpContext" is the help topic of the control and what lies
-// in it.
+// The form is drawn for font size 10 and uses layouts, with margins and spacing left to the style. Dynamic properties
+// of its controls: "modalResult" on a button ends the dialog with that number after its own handlers; "HelpContext" is
+// the help topic of the control and what lies in it.
 class ClsVensterbasis : public QDialog
 {
     Q_OBJECT
@@ -36,7 +36,7 @@ public:
     int ShowModal();
     int modaalResultaat() const { return resultaat; }
     // Ends a modal window once the running handler is through; mrGeen keeps it open.
-    void zetModaalResultaat(int nieuw);
+    void zetModaalResultaat(int nieuw) { resultaat = nieuw; }
 
     // The three steps that fit a window to the user's settings.
     virtual void pasLettertypeAan();
@@ -62,7 +62,8 @@ protected:
         formulier.setupUi(this);
         werkAf();
     }
-    void werkAf(); // what bouw does after the form, for a window that is made in code
+    void werkAf();      // what bouw does after the form, for a window that is made in code
+    void pasOmInhoud(); // to be called when the size must be known before the window is shown
     void zetVenstersoort(eVenstersoort nieuw) { soort = nieuw; }
 
     // The events of the form. An exception in one shows its message. The texts are translated after FormShow and
@@ -90,14 +91,13 @@ private:
     void verwerkToetsVooraf(QKeyEvent* gebeurtenis);
     void bindKnoppen();
     QPushButton* knop(const std::function<bool(QPushButton*)>& past) const;
-    void pasOmInhoud();
 
     Rand randsoort;
     eVenstersoort soort = eVenstersoort::geen;
     int ontwerpgrootte = 10; // the font size for which the present layout is measured
     QSize clientmaat;
     int resultaat = mrGeen;
-    bool modaal = false, getoond = false, afgewerkt = false;
+    bool modaal = false, vrijNaModaal = false, getoond = false, afgewerkt = false;
 };
 
 // Moves a window back onto a visible screen and makes it at least 150 by 150.

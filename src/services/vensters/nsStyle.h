@@ -52,6 +52,7 @@ inline const QColor accent(0x2F7D66);
 inline const QColor accentDonker(0x27695A);
 inline const QColor gekozen(0xDCEBE6);    // the selected row
 inline const QColor aangewezen(0xEDF3F0); // under the mouse
+inline const QColor link(0x2F6EA5);
 inline const QColor man(0x2F6EA5);
 inline const QColor vrouw(0xB0346E);
 inline const QColor fout(0xB3392F);

@@ -1,0 +1,55 @@
+#pragma once
+#include "app/vensters/clsVensterbasis.h"
+#include "meldingen.h"
+#include <QPointer>
+#include <memory>
+
+namespace Ui
+{
+class DlgVraag;
+class DlgVraagInvoer;
+} // namespace Ui
+
+// The one box for errors, information and questions. It opens where the user left the last one.
+class TDlgVraag : public ClsVensterbasis, public IMeldingen
+{
+    Q_OBJECT
+public:
+    explicit TDlgVraag(QWidget* eigenaar = nullptr);
+    ~TDlgVraag() override;
+    Antwoord toon(const Vraag& vraag) override;
+
+protected:
+    void FormShow() override;
+    void FormClose(Sluitactie& actie) override;
+    bool eventFilter(QObject* object, QEvent* gebeurtenis) override;
+
+private:
+    void chkRememberAnswerClick(bool aangevinkt);
+    void memContentClick();
+    void vulTekst();
+
+    std::unique_ptr<Ui::DlgVraag> ui;
+    Vraag vraag;
+};
+
+// Made at start-up, and put behind the messages of the program with zetMeldingen.
+inline QPointer<TDlgVraag> DlgVraag;
+
+// Plain boxes, for what goes wrong before DlgVraag exists.
+IMeldingen& eenvoudigeMeldingen();
+
+// Asks for one line of text. An empty answer is refused.
+class TDlgVraagInvoer : public ClsVensterbasis
+{
+    Q_OBJECT
+public:
+    TDlgVraagInvoer(QWidget* eigenaar, bool alleenCijfers, const QString& vraag, const QString& bijschrift);
+    ~TDlgVraagInvoer() override;
+    QString antwoord() const;
+
+private:
+    void butOKClick();
+
+    std::unique_ptr<Ui::DlgVraagInvoer> ui;
+};

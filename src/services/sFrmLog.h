@@ -1,0 +1,26 @@
+#pragma once
+#include "app/vensters/clsVensterbasis.h"
+#include <QPointer>
+#include <memory>
+
+namespace Ui
+{
+class FrmLog;
+}
+
+// Shows the lines of the log as they are written, while detailed logging is on. The log itself is Logboek.
+class TFrmLog : public ClsVensterbasis
+{
+    Q_OBJECT
+public:
+    explicit TFrmLog(QWidget* eigenaar = nullptr);
+    ~TFrmLog() override;
+    void toon();
+
+private:
+    void maakMenu();
+
+    std::unique_ptr<Ui::FrmLog> ui;
+};
+
+inline QPointer<TFrmLog> FrmLog; // made at start-up

@@ -1,0 +1,192 @@
+#include "hulp/testomgeving.h"
+#include "platform/clsThread.h"
+#include "platform/tIniFile.h"
+#include "services/sDlgVraag.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include <QtWidgets>
+#include <thread>
+
+namespace
+{
+// Uses the real box, and lets a test look at it and press its buttons.
+struct VraagTest : testing::Test {
+    VraagTest() { zetMeldingen(&doos); }
+    ~VraagTest() override { zetMeldingen(&meldingscript()); }
+
+    template <typename T> T* vind(const char* naam) { return doos.findChild<T*>(QString::fromLatin1(naam)); }
+    QPushButton* knop(const char* naam) { return vind<QPushButton>(naam); }
+    void zodra(const std::function<void()>& actie) // the box is there
+    {
+        QTimer::singleShot(doos.isVisible() ? 0 : 5, &doos, [=, this] {
+            if (!doos.isVisible())
+                return zodra(actie);
+            ++getoond;
+            actie();
+        });
+    }
+    void druk(const char* naam)
+    {
+        zodra([=, this] { knop(naam)->click(); });
+    }
+    static int bewaard(int nummer)
+    {
+        return TIniFile(testmap() + QStringLiteral("programma/Kwistel.ini"))
+            .ReadInteger(QStringLiteral("DefaultAnswer"), QString::number(nummer), -1);
+    }
+    void sluitMet(int toets)
+    {
+        QKeyEvent esc(QEvent::KeyPress, toets, Qt::NoModifier);
+        QCoreApplication::sendEvent(&doos, &esc);
+    }
+
+    TDlgVraag doos;
+    int getoond = 0;
+    const QString tekst = QStringLiteral("Veiligheidskopie maken?");
+};
+} // namespace
+
+TEST_F(VraagTest, ARememberedAnswerIsGivenWithoutTheBox)
+{
+    zodra([&] {
+        EXPECT_EQ(vind<QCheckBox>("chkRememberAnswer")->text(), QStringLiteral("Onthoud het antwoord"));
+        EXPECT_EQ(vind<QPlainTextEdit>("memContent")->toPlainText(), tekst);
+        vind<QCheckBox>("chkRememberAnswer")->click();
+        knop("butNo")->click();
+    });
+    EXPECT_EQ(stelVraagOnthoud(2, tekst), 0);
+    EXPECT_EQ(bewaard(2), 7);
+    EXPECT_EQ(stelVraagOnthoud(2, tekst), 0);
+    EXPECT_EQ(getoond, 1);
+    EXPECT_EQ(stelVraagOnthoud(2, tekst, 2), 1) << "a preset goes before a remembered answer";
+
+    // The box is cleared for the next question that has one.
+    zodra([&] {
+        EXPECT_FALSE(vind<QCheckBox>("chkRememberAnswer")->isChecked());
+        knop("butYes")->click();
+    });
+    EXPECT_EQ(stelVraagOnthoud(8, tekst), 6);
+    EXPECT_EQ(bewaard(8), -1);
+}
+
+TEST_F(VraagTest, AnAlwaysAnswerComesFromItsOwnButton)
+{
+    const struct {
+        int modus;
+        bool ja, nee;
+        const char* kies;
+        int uitkomst, daarna;
+    } gevallen[] = {{0, true, true, "butYes", 6, 1},
+                    {1, true, false, "butYes", 6, 1},
+                    {2, false, true, "butNo", 0, 0},
+                    {6, true, false, "butYes", 6, 1}};
+    for (const auto& geval : gevallen) {
+        const int nummer = 100 + geval.modus;
+        zodra([&] {
+            vind<QCheckBox>("chkRememberAnswer")->click();
+            EXPECT_EQ(knop("butYes")->isEnabled(), geval.ja) << geval.modus;
+            EXPECT_EQ(knop("butNo")->isEnabled(), geval.nee) << geval.modus;
+            knop(geval.kies)->click();
+        });
+        EXPECT_EQ(stelVraagOnthoudVast(nummer, geval.modus, tekst), geval.uitkomst);
+        EXPECT_EQ(bewaard(nummer), geval.modus ? geval.modus : 6);
+        EXPECT_EQ(stelVraagOnthoudVast(nummer, geval.modus, tekst), geval.daarna);
+    }
+    // Closing the box is No, and "always Yes" is not remembered by it.
+    zodra([&] {
+        vind<QCheckBox>("chkRememberAnswer")->click();
+        sluitMet(Qt::Key_Escape);
+    });
+    EXPECT_EQ(stelVraagOnthoudVast(3, 6, tekst), 0);
+    EXPECT_EQ(bewaard(3), -1);
+}
+
+TEST_F(VraagTest, ClosingIsNoUnlessCancelIsOffered)
+{
+    zodra([&] {
+        EXPECT_FALSE(knop("butAnnuleer")->isVisible());
+        doos.close();
+    });
+    EXPECT_EQ(stelVraag(tekst), 0);
+    zodra([&] { sluitMet(Qt::Key_Escape); });
+    EXPECT_EQ(stelVraag(tekst), 0);
+    zodra([&] {
+        EXPECT_TRUE(knop("butAnnuleer")->isVisible());
+        EXPECT_FALSE(vind<QCheckBox>("chkRememberAnswer")->isVisible());
+        sluitMet(Qt::Key_Escape);
+    });
+    EXPECT_EQ(stelVraag(tekst, 1), 2);
+    zodra([&] {
+        EXPECT_EQ(doos.focusWidget(), knop("butNo"));
+        sluitMet(Qt::Key_Return);
+    });
+    EXPECT_FALSE(vraagJaNee(tekst));
+    druk("butYes");
+    EXPECT_TRUE(vraagJaNee(tekst));
+}
+
+TEST_F(VraagTest, MessagesHaveOneButtonAndMayComeFromAnywhere)
+{
+    const auto bekijk = [&](const char* beeld) {
+        EXPECT_TRUE(vind<QLabel>(beeld)->isVisible());
+        EXPECT_FALSE(knop("butYes")->isVisible() || knop("butAnnuleer")->isVisible());
+        EXPECT_EQ(knop("butNo")->text(), QStringLiteral("OK"));
+        doos.move(120, 90);
+        knop("butNo")->click();
+    };
+    zodra([&] { bekijk("imgInfo"); });
+    toonInformatie(QStringLiteral("Klaar."));
+    EXPECT_EQ(NsProgrammaSettings::QuestionDialog.ScreenLeft, 120);
+
+    // From a worker, while the main thread goes on.
+    zodra([&] {
+        EXPECT_EQ(doos.pos(), QPoint(120, 90));
+        bekijk("imgError");
+    });
+    std::atomic<bool> klaar = false;
+    std::thread werker([&] {
+        toonFout(QStringLiteral("Kan bestand niet lezen."));
+        klaar = true;
+    });
+    while (!klaar)
+        QCoreApplication::processEvents(QEventLoop::AllEvents, 20);
+    werker.join();
+
+    // A message over a message.
+    zodra([&] {
+        QTimer::singleShot(0, qApp, [] {
+            auto* tweede = qobject_cast<TDlgVraag*>(QApplication::activeModalWidget());
+            EXPECT_EQ(tweede->findChild<QPlainTextEdit*>()->toPlainText(), QStringLiteral("Tweede"));
+            tweede->close();
+        });
+        toonFout(QStringLiteral("Tweede"));
+        EXPECT_EQ(vind<QPlainTextEdit>("memContent")->toPlainText(), QStringLiteral("Eerste"));
+        knop("butNo")->click();
+    });
+    toonFout(QStringLiteral("Eerste"));
+
+    stilleModus = true;
+    toonFout(QStringLiteral("Niemand ziet dit."));
+    stilleModus = false;
+}
+
+TEST_F(VraagTest, AnInputIsNeverEmpty)
+{
+    zetMeldingen(&meldingscript());
+    meldingscript().verwacht(QStringLiteral("Geen antwoord ingevoerd"));
+    TDlgVraagInvoer invoer(nullptr, true, QStringLiteral("Regel:"), QStringLiteral("Sjablooncode"));
+    auto* veld = invoer.findChild<QLineEdit*>();
+    auto* ok = invoer.findChild<QPushButton*>(QStringLiteral("butOK"));
+    QTimer::singleShot(0, &invoer, [&] {
+        ok->click();
+        QTimer::singleShot(20, &invoer, [&] {
+            EXPECT_TRUE(invoer.isVisible());
+            for (const int toets : {Qt::Key_A, Qt::Key_1, Qt::Key_2}) {
+                QKeyEvent druk(QEvent::KeyPress, toets, Qt::NoModifier, QString(QChar(toets)));
+                QCoreApplication::sendEvent(veld, &druk);
+            }
+            ok->click();
+        });
+    });
+    EXPECT_EQ(invoer.ShowModal(), 1);
+    EXPECT_EQ(invoer.antwoord(), QStringLiteral("12"));
+}
