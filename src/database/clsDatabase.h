@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <utility>
 #include <vector>
@@ -199,6 +200,7 @@ public:
     bool wijzigKoppelingType(ClsKoppelingRecord& koppeling, int type);
     bool wijzigGezinVanKind(const ClsKoppelingRecord& kindkoppeling, std::uint32_t relatieId);
 
+    std::vector<ClsKoppelingRecord> koppelingenVan(std::uint32_t persoonId) const; // as stored, by the other's id
     ClsKoppelingRecord zoekKoppeling(std::uint32_t id1, std::uint32_t id2, int type) const;
     bool isBiologischKind(std::uint32_t ouderId, std::uint32_t kindId) const;
     std::uint32_t geefOuder(std::uint32_t persoonId, int soort, unsigned geslacht, std::uint32_t alleenId) const;
@@ -364,6 +366,8 @@ private:
     struct Stand;                    // what onthoudStand keeps in memory
     std::unique_ptr<Stand> stand;
 
+    std::optional<std::set<std::uint32_t>> idsVoorUitDeTijd; // see nieuwRelatieId
+
     bool overgenomen = false;      // the work folder was left behind with unsaved changes
     bool herstelToegestaan = true; // a failing open may be tried once more
 
@@ -380,6 +384,8 @@ private:
     void zetOnvolledig(bool waarde);
     bool pakIn(const QString& doel);
     QString doelpad() const; // where the tree is saved
+    void meldRelatieGewijzigd(std::uint32_t persoon1, std::uint32_t persoon2, bool stempel);
+    void meldKoppelingGewijzigd(const ClsKoppelingRecord& koppeling, bool meld);
 
 public:
     // ---- what the tree consists of; include the header of a file's class to use it

@@ -43,3 +43,40 @@ bool ClsDatabase::markeerGroepenVoorHerberekening()
         vernieuwGroepsvenster();
     return gemarkeerd;
 }
+
+bool ClsDatabase::werkAutomatischeGroepenBijVoorPersoon(const ClsPersoon& persoon)
+{
+    return werkAutomatischeGroepenBij(persoon, persoon);
+}
+
+// The groups with rules are marked; their window fills them anew.
+bool ClsDatabase::werkAutomatischeGroepenBij(const ClsPersoon&, const ClsPersoon&)
+{
+    bool gemarkeerd = false;
+    for (std::uint32_t i = 0; i < groepIndex.aantal(); ++i) {
+        ClsGroepRecord groep = leesGroep(groepIndex[i].groepId);
+        if (groep.groepsoort() != 1 || groep.moetHerberekend())
+            continue;
+        groep.zetHerberekenen(true);
+        gemarkeerd = schrijfGroep(groep) || gemarkeerd;
+    }
+    return gemarkeerd;
+}
+
+bool ClsDatabase::werkGroepenBijNaKoppelingwijziging(std::uint32_t persoonId)
+{
+    bool gemarkeerd = false;
+    std::vector<ClsGroepJoinRecord> joins;
+    std::vector<ClsConditie> conditielijst;
+    groepkoppelingen.leesKoppelingen(persoonId, itemPersoon, joins);
+    for (const ClsGroepJoinRecord& join : joins) {
+        ClsGroepRecord groep = leesGroep(join.id2);
+        leesCondities(join.id2, conditielijst);
+        if (!groep.id || std::none_of(conditielijst.begin(), conditielijst.end(),
+                                      [](const ClsConditie& conditie) { return conditie.soortGet() == 2; }))
+            continue;
+        groep.zetHerberekenen(true);
+        gemarkeerd = schrijfGroep(groep) || gemarkeerd;
+    }
+    return werkAutomatischeGroepenBijVoorPersoon(geefPersoon(persoonId)) || gemarkeerd;
+}

@@ -1,9 +1,11 @@
-#include "database/clsPersoonVergelijk.h"
+#include "database/indexfamilie.h"
 #include "database/recordbestanden.h"
 #include "dates/clsDatumEnTijd.h"
 #include "services/logboek.h"
 #include "services/meldingen.h"
 #include "settings/nsProgrammaInstellingen.h"
+
+using namespace Qt::StringLiterals;
 
 std::uint32_t ClsDatabase::voegPersoonToe(const ClsPersoon& gegeven)
 {
@@ -13,12 +15,12 @@ std::uint32_t ClsDatabase::voegPersoonToe(const ClsPersoon& gegeven)
         persoon->idSet(personenlijst.volgendeId());
     const std::uint32_t id = persoon->idGet();
     const auto weiger = [&](const QString& logtekst, const QString& melding) {
-        Logboek::schrijfLogregel(QStringLiteral("Persoon toevoegen (%1): [FOUT] ").arg(id) + logtekst);
+        Logboek::schrijfLogregel(u"Persoon toevoegen (%1): [FOUT] "_s.arg(id) + logtekst);
         toonFout(melding);
         return 0u;
     };
     if (personenlijst.zoek(id))
-        return weiger(QStringLiteral("intern nummer is niet uniek."), QStringLiteral("Intern nummer is niet uniek."));
+        return weiger(u"intern nummer is niet uniek."_s, u"Intern nummer is niet uniek."_s);
     if (persoon->aanmaakdatumGet() == 0 && persoon->aanmaaksoortGet() != aanmaaksoortOnbewerkt) {
         const ClsDatumEnTijd nu;
         persoon->aanmaakdatumSet(nu.datum.waarde());
@@ -29,11 +31,57 @@ std::uint32_t ClsDatabase::voegPersoonToe(const ClsPersoon& gegeven)
     persoon->recordnummerSet(personen.aantalRecords());
     // On disk first: a listed person without a record would lend its number to the next one.
     if (!personen.voegNieuwRecordToeAanHetEindeVanHetDatabestand(*persoon, true))
-        return weiger(QStringLiteral("Kwistel kan record niet schrijven."),
-                      QStringLiteral("Kwistel kan record niet schrijven."));
+        return weiger(u"Kwistel kan record niet schrijven."_s, u"Kwistel kan record niet schrijven."_s);
     personenlijst.plaatsInSortering(std::move(persoon));
     meldPersonenlijstGewijzigd();
     return id;
+}
+
+bool ClsDatabase::schrijfPersoon(const ClsPersoon& oud, const ClsPersoon& nieuw, bool stempel)
+{
+    if (!geopend)
+        return true;
+    if (oud.idGet() == 0)
+        return false;
+    if (oud == nieuw)
+        return true;
+    const ClsPersoon* const eigen = personenlijst.zoek(oud.idGet());
+    if (!eigen || nieuw.idGet() != oud.idGet())
+        return false; // deleted in the meantime
+    auto persoon = std::make_unique<ClsPersoon>(nieuw);
+    persoon->recordnummerSet(eigen->geefRecordnummer());
+    if (stempel) {
+        const ClsDatumEnTijd nu;
+        persoon->wijzigingsdatumSet(nu.datum.waarde());
+        persoon->wijzigingstijdSet(nu.tijd.waarde());
+    }
+    // On disk first: what could not be written must not look changed.
+    if (!personen.Write(*persoon, persoon->geefRecordnummer(), stempel)) {
+        toonFout(u"Kwistel kan het record niet schrijven."_s);
+        return false;
+    }
+    personenlijst.plaatsInSortering(std::move(persoon));
+    werkAutomatischeGroepenBij(oud, nieuw);
+    return true;
+}
+
+void ClsDatabase::zetWijzigingsstempel(std::uint32_t eigenaarId, int eigenaarSoort, bool stempel)
+{
+    if (eigenaarSoort != itemPersoon || !stempel)
+        return;
+    const ClsPersoon oud = personenlijst.geefKopie(eigenaarId); // as stored, whatever this thread may see
+    ClsPersoon nieuw = oud;
+    const ClsDatumEnTijd nu;
+    nieuw.wijzigingsdatumSet(nu.datum.waarde());
+    nieuw.wijzigingstijdSet(nu.tijd.waarde());
+    schrijfPersoon(oud, nieuw, true);
+}
+
+ClsPersoon ClsDatabase::geefPersoon(std::uint32_t id) const
+{
+    ClsPersoon persoon = personenlijst.geefKopie(id);
+    magPubliceren(persoon, true);
+    return persoon;
 }
 
 ClsPersoon* ClsDatabase::geefPersoonPointer(std::uint32_t id) const
@@ -64,4 +112,61 @@ void ClsDatabase::herlaadPersonen(const std::map<std::uint32_t, ClsPersoon>& zon
     for (const auto* zonder : {&zonder1, &zonder2})
         for (const auto& [id, persoon] : *zonder)
             personenlijst.verwijderUitSelectie(persoon);
+}
+
+// ---- births and deaths
+
+bool ClsDatabase::voegGeboorteToe(const ClsGeboorteRecord& geboorte)
+{
+    const ClsGeboorteIndexRecord ingang{geboorte.persoonId, 0};
+    if (geboorteIndex.zoekPositie(ingang) >= 0)
+        return true;
+    if (!voegToeMetIngang(geboorten, geboorte, geboorteIndex, ingang, vergelijkGeboorteSleutel))
+        return false;
+    werkAutomatischeGroepenBijVoorPersoon(geefPersoon(geboorte.persoonId));
+    return true;
+}
+
+void ClsDatabase::leesGeboorte(const ClsPersoon& persoon, ClsGeboorteRecord& uit) const
+{
+    if (magPersoonPubliceren(persoon.idGet()))
+        leesViaIndex(geboorten, geboorteIndex, {persoon.idGet(), 0}, uit);
+}
+
+bool ClsDatabase::schrijfGeboorte(const ClsGeboorteRecord& geboorte)
+{
+    const ClsGeboorteIndexRecord sleutel{geboorte.persoonId, 0};
+    if (geboorteIndex.zoekPositie(sleutel) < 0)
+        return voegGeboorteToe(geboorte);
+    const Schrijfresultaat uitkomst = schrijfViaIndex(geboorten, geboorteIndex, sleutel, geboorte);
+    if (uitkomst == Schrijfresultaat::geschreven)
+        werkAutomatischeGroepenBijVoorPersoon(geefPersoon(geboorte.persoonId));
+    return uitkomst != Schrijfresultaat::mislukt;
+}
+
+bool ClsDatabase::voegOverlijdenToe(const ClsOverlijdenRecord& overlijden)
+{
+    const ClsOverlijdenIndexRecord ingang{overlijden.persoonId, 0};
+    if (overlijdenIndex.zoekPositie(ingang) >= 0 ||
+        !voegToeMetIngang(overlijdens, overlijden, overlijdenIndex, ingang, vergelijkOverlijdenSleutel))
+        return false;
+    werkAutomatischeGroepenBijVoorPersoon(geefPersoon(overlijden.persoonId));
+    return true;
+}
+
+void ClsDatabase::leesOverlijden(const ClsPersoon& persoon, ClsOverlijdenRecord& uit) const
+{
+    if (magPersoonPubliceren(persoon.idGet()))
+        leesViaIndex(overlijdens, overlijdenIndex, {persoon.idGet(), 0}, uit);
+}
+
+bool ClsDatabase::schrijfOverlijden(const ClsOverlijdenRecord& overlijden)
+{
+    const ClsOverlijdenIndexRecord sleutel{overlijden.persoonId, 0};
+    if (overlijdenIndex.zoekPositie(sleutel) < 0)
+        return voegOverlijdenToe(overlijden);
+    const Schrijfresultaat uitkomst = schrijfViaIndex(overlijdens, overlijdenIndex, sleutel, overlijden);
+    if (uitkomst == Schrijfresultaat::geschreven)
+        werkAutomatischeGroepenBijVoorPersoon(geefPersoon(overlijden.persoonId));
+    return uitkomst != Schrijfresultaat::mislukt;
 }

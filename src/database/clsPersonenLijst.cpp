@@ -15,6 +15,7 @@ void ClsPersonenLijst::reserveer(std::size_t aantal)
 bool ClsPersonenLijst::voegToe(std::unique_ptr<ClsPersoon> persoon)
 {
     const std::uint32_t id = persoon->idGet();
+    const std::unique_lock vast(persoonslot);
     const auto [plaats, isNieuw] = opId.try_emplace(id, std::move(persoon));
     if (!isNieuw)
         return false;
@@ -28,14 +29,23 @@ void ClsPersonenLijst::wis()
     const std::scoped_lock vast(slot);
     weergave.clear();
     lijst.clear();
+    const std::unique_lock vasteKaart(persoonslot);
     opId.clear();
     hoogsteId = 0;
 }
 
 ClsPersoon* ClsPersonenLijst::zoek(std::uint32_t id) const
 {
+    const std::shared_lock vast(persoonslot);
     const auto gevonden = opId.find(id);
     return gevonden == opId.end() ? nullptr : gevonden->second.get();
+}
+
+ClsPersoon ClsPersonenLijst::geefKopie(std::uint32_t id) const
+{
+    const std::shared_lock vast(persoonslot);
+    const auto gevonden = opId.find(id);
+    return gevonden == opId.end() ? ClsPersoon() : *gevonden->second;
 }
 
 std::uint32_t ClsPersonenLijst::volgendeId() const
@@ -71,12 +81,14 @@ void ClsPersonenLijst::kopieerLijst()
 
 void ClsPersonenLijst::wisNummers()
 {
+    const std::unique_lock vast(persoonslot);
     for (ClsPersoon* persoon : lijst)
         persoon->wisNummering();
 }
 
 void ClsPersonenLijst::zetNummer(const ClsPersoon& persoon, std::int64_t nummer)
 {
-    if (ClsPersoon* eigen = zoek(persoon.idGet()))
-        eigen->zetNummer(nummer);
+    const std::unique_lock vast(persoonslot);
+    if (const auto gevonden = opId.find(persoon.idGet()); gevonden != opId.end())
+        gevonden->second->zetNummer(nummer);
 }

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <memory>
 #include <mutex>
+#include <shared_mutex>
 #include <unordered_map>
 #include <vector>
 
@@ -24,8 +25,9 @@ public:
     // At the end of the list, for filling it; `sorteer` follows. A second person with the same id is not taken: false.
     bool voegToe(std::unique_ptr<ClsPersoon> persoon);
     void wis();
-    ClsPersoon* zoek(std::uint32_t id) const; // the list's own person, or null
-    std::uint32_t volgendeId() const;         // the highest id plus 1
+    ClsPersoon* zoek(std::uint32_t id) const;     // the list's own person, or null; void after its next change
+    ClsPersoon geefKopie(std::uint32_t id) const; // unfiltered; id 0 when there is none. For every thread
+    std::uint32_t volgendeId() const;             // the highest id plus 1
     int aantalPersonen() const { return static_cast<int>(lijst.size()); }
     const std::vector<ClsPersoon*>& allePersonen() const { return lijst; }
     int aantal() const;                                             // of the view
@@ -37,7 +39,8 @@ public:
     // ---- clsPersonenLijstVolgorde.cpp: what does
 
     void sorteer(bool vernieuwWeergave);
-    void plaatsInSortering(std::unique_ptr<ClsPersoon> persoon); // in both lists
+    // In both lists, in place of the one that has its id. Who reads meanwhile finds the old person or the new one.
+    void plaatsInSortering(std::unique_ptr<ClsPersoon> persoon);
     // Takes the person out of both lists and frees it. The list still has the old values at this moment.
     void verwijder(const ClsPersoon& persoon);
     int positie(const ClsPersoon& persoon) const; // where it belongs in the view; -1 in an empty one
@@ -52,8 +55,11 @@ public:
     bool positieVanId(std::uint32_t id) const;      // the calling thread may see the person and it stands in the view
 
 private:
+    void haalUitLijsten(const ClsPersoon* persoon);
+
     mutable std::mutex slot; // of the view
     std::vector<ClsPersoon*> lijst, weergave;
+    mutable std::shared_mutex persoonslot; // of the persons themselves and the way to them
     std::unordered_map<std::uint32_t, std::unique_ptr<ClsPersoon>> opId;
     mutable std::uint32_t hoogsteId = 0; // 0: to be found again
 };

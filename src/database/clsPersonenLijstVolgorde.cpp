@@ -38,12 +38,25 @@ void ClsPersonenLijst::sorteer(bool vernieuwWeergave)
         ClsPersoonVergelijk::sorteer(weergave);
 }
 
+void ClsPersonenLijst::haalUitLijsten(const ClsPersoon* persoon)
+{
+    {
+        const std::scoped_lock vast(slot);
+        haalUit(weergave, persoon);
+    }
+    haalUit(lijst, persoon);
+}
+
 void ClsPersonenLijst::plaatsInSortering(std::unique_ptr<ClsPersoon> persoon)
 {
-    verwijder(*persoon);
     ClsPersoon* const eigen = persoon.get();
+    if (const ClsPersoon* oud = zoek(eigen->idGet()))
+        haalUitLijsten(oud);
     hoogsteId = hoogsteId ? std::max(hoogsteId, eigen->idGet()) : 0;
-    opId[eigen->idGet()] = std::move(persoon);
+    {
+        const std::unique_lock vast(persoonslot);
+        opId[eigen->idGet()].swap(persoon); // the old one goes at the end of this function
+    }
     voegIn(lijst, eigen);
     const std::scoped_lock vast(slot);
     voegIn(weergave, eigen);
@@ -51,18 +64,15 @@ void ClsPersonenLijst::plaatsInSortering(std::unique_ptr<ClsPersoon> persoon)
 
 void ClsPersonenLijst::verwijder(const ClsPersoon& persoon)
 {
-    const auto gevonden = opId.find(persoon.idGet());
-    if (gevonden == opId.end())
+    const std::uint32_t id = persoon.idGet();
+    const ClsPersoon* const eigen = zoek(id);
+    if (!eigen)
         return;
-    const ClsPersoon* const eigen = gevonden->second.get();
-    {
-        const std::scoped_lock vast(slot);
-        haalUit(weergave, eigen);
-    }
-    haalUit(lijst, eigen);
-    if (eigen->idGet() == hoogsteId)
+    haalUitLijsten(eigen);
+    if (id == hoogsteId)
         hoogsteId = 0;
-    opId.erase(gevonden);
+    const std::unique_lock vast(persoonslot);
+    opId.erase(id); // `persoon` may be the one that goes here
 }
 
 int ClsPersonenLijst::positie(const ClsPersoon& persoon) const

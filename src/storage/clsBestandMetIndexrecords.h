@@ -2,6 +2,7 @@
 #include "storage/clsBestandbasis.h"
 #include "storage/recordrij.h"
 #include <functional>
+#include <optional>
 #include <type_traits>
 #include <vector>
 
@@ -112,6 +113,16 @@ public:
     {
         return zoekPlaats(&sleutel, los(vergelijk));
     }
+    // A copy of the first entry equal to the key; safe while other threads change the file.
+    std::optional<T> zoekIngang(const T& sleutel, Vergelijker vergelijk) const
+    {
+        const clsLock vast(bestandsmutex);
+        const std::int32_t positie = bepaalPositieInIndexbestand(sleutel, vergelijk);
+        if (positie < 0)
+            return std::nullopt;
+        return *static_cast<const T*>(ingangZonderControle(static_cast<std::uint32_t>(positie)));
+    }
+    std::optional<T> zoekIngang(const T& sleutel) const { return zoekIngang(sleutel, vergelijkSleutel); }
     // Copies of all entries equal to the key, in file order; safe while other threads change the file.
     std::vector<T> leesGelijke(const T& sleutel, Vergelijker vergelijk) const
     {

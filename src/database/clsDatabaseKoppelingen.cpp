@@ -1,0 +1,345 @@
+#include "database/boomvensters.h"
+#include "database/recordbestanden.h"
+#include "database/records/clsPersoonKoppelingVergelijk.h"
+#include "services/nsKwistel.h"
+#include <tuple>
+
+namespace
+{
+using Koppelingindex = ClsBestandMetIndexrecords<ClsKoppelingRecord>;
+
+ClsKoppelingRecord omgekeerde(ClsKoppelingRecord koppeling)
+{
+    draaiKoppelingOm(koppeling);
+    return koppeling;
+}
+
+std::int32_t plaatsVan(const Koppelingindex& index, const ClsKoppelingRecord& koppeling)
+{
+    return index.bepaalPositieInIndexbestand(koppeling, ClsDatabase::vergelijkKoppelingrecords);
+}
+
+// Both directions go in and out together, in one save: half a link is never on disk.
+
+bool voegIn(Koppelingindex& index, const ClsKoppelingRecord& koppeling)
+{
+    const ClsIndexbestand::Bundel samen(index);
+    if (plaatsVan(index, koppeling) >= 0 ||
+        index.voegIndexRecordToe(koppeling, ClsDatabase::vergelijkKoppelingrecords) < 0)
+        return false;
+    const ClsKoppelingRecord terug = omgekeerde(koppeling);
+    if (plaatsVan(index, terug) >= 0)
+        return false; // it stood there alone; now the link is whole
+    if (index.voegIndexRecordToe(terug, ClsDatabase::vergelijkKoppelingrecords) >= 0)
+        return true;
+    index.verwijderRecordUitIndexbestand(plaatsVan(index, koppeling), true);
+    return false;
+}
+
+void haalUit(Koppelingindex& index, const ClsKoppelingRecord& koppeling)
+{
+    const ClsIndexbestand::Bundel samen(index);
+    index.verwijderRecordUitIndexbestand(plaatsVan(index, koppeling), true);
+    index.verwijderRecordUitIndexbestand(plaatsVan(index, omgekeerde(koppeling)), true);
+}
+} // namespace
+
+// ---- changing. The groups and the person list follow when the index has been released: they look at other files.
+
+void ClsDatabase::meldKoppelingGewijzigd(const ClsKoppelingRecord& koppeling, bool meld)
+{
+    if (meld)
+        meldPersonenlijstGewijzigd();
+    const bool eerste = werkGroepenBijNaKoppelingwijziging(koppeling.id1);
+    const bool tweede = werkGroepenBijNaKoppelingwijziging(koppeling.id2);
+    if (eerste || tweede)
+        vernieuwGroepsvenster();
+}
+
+bool ClsDatabase::voegKoppelingToe(const ClsKoppelingRecord& koppeling, bool meld)
+{
+    if (!voegIn(koppelingen, koppeling))
+        return false;
+    meldKoppelingGewijzigd(koppeling, meld);
+    return true;
+}
+
+bool ClsDatabase::verwijderKoppeling(const ClsKoppelingRecord& koppeling, bool meld)
+{
+    const ClsKoppelingRecord eigen = koppeling; // the caller's may be an entry of the index
+    haalUit(koppelingen, eigen);
+    meldKoppelingGewijzigd(eigen, meld);
+    return true;
+}
+
+bool ClsDatabase::wijzigKoppeling(ClsKoppelingRecord& koppeling, int waarde)
+{
+    constexpr int betrouwbaarheid = 99;
+    if (waarde != betrouwbaarheid) {
+        {
+            const ClsIndexbestand::Bundel samen(koppelingen);
+            haalUit(koppelingen, koppeling);
+            koppeling.subsoort = waarde;
+            voegIn(koppelingen, koppeling);
+        }
+        meldKoppelingGewijzigd(koppeling, false);
+        return true;
+    }
+    const ClsIndexbestand::Bundel samen(koppelingen);
+    for (const ClsKoppelingRecord& kant : {koppeling, omgekeerde(koppeling)})
+        if (const std::int32_t positie = plaatsVan(koppelingen, kant); positie >= 0 && magWijzigen())
+            koppelingen[static_cast<std::uint32_t>(positie)].betrouwbaarheid = koppeling.betrouwbaarheid;
+    koppelingen.bewaarIndexbestand(false);
+    return true;
+}
+
+bool ClsDatabase::wijzigBetrouwbaarheid(ClsKoppelingRecord& koppeling)
+{
+    return wijzigKoppeling(koppeling, 99);
+}
+
+bool ClsDatabase::wijzigKoppelingType(ClsKoppelingRecord& koppeling, int type)
+{
+    {
+        const ClsIndexbestand::Bundel samen(koppelingen);
+        haalUit(koppelingen, koppeling);
+        koppeling.typeSet(type);
+        voegIn(koppelingen, koppeling);
+    }
+    meldKoppelingGewijzigd(koppeling, false);
+    return true;
+}
+
+bool ClsDatabase::wijzigGezinVanKind(const ClsKoppelingRecord& kindkoppeling, std::uint32_t relatieId)
+{
+    ClsKoppelingRecord nieuw = kindkoppeling;
+    nieuw.relatieId = relatieId;
+    {
+        const ClsIndexbestand::Bundel samen(koppelingen);
+        for (const ClsKoppelingRecord& oud : koppelingenVan(nieuw.id1))
+            if (oud.id2 == nieuw.id2 && oud.type == ktKind && oud.subsoort == nieuw.subsoort)
+                haalUit(koppelingen, oud);
+        voegIn(koppelingen, nieuw);
+    }
+    meldKoppelingGewijzigd(nieuw, false);
+    return true;
+}
+
+// ---- single facts
+
+std::vector<ClsKoppelingRecord> ClsDatabase::koppelingenVan(std::uint32_t persoonId) const
+{
+    return koppelingen.leesGelijke(ClsKoppelingRecord(persoonId), vergelijkKoppelingSleutel);
+}
+
+ClsKoppelingRecord ClsDatabase::zoekKoppeling(std::uint32_t id1, std::uint32_t id2, int type) const
+{
+    const auto zelfdePaar = [](const ClsKoppelingRecord& a, const ClsKoppelingRecord& b) {
+        const auto sleutelA = std::tuple(a.id1, a.id2, a.type), sleutelB = std::tuple(b.id1, b.id2, b.type);
+        return int(sleutelA > sleutelB) - int(sleutelA < sleutelB);
+    };
+    return koppelingen.zoekIngang(ClsKoppelingRecord(id1, id2, type), zelfdePaar).value_or(ClsKoppelingRecord());
+}
+
+bool ClsDatabase::isBiologischKind(std::uint32_t ouderId, std::uint32_t kindId) const
+{
+    const ClsKoppelingRecord eerste = zoekKoppeling(ouderId, kindId, ktKind); // the smallest kind comes first
+    return eerste.id1 != 0 && eerste.subsoort == 0;
+}
+
+std::uint32_t ClsDatabase::geefOuder(std::uint32_t persoonId, int soort, unsigned geslacht,
+                                     std::uint32_t alleenId) const
+{
+    for (const ClsKoppelingRecord& koppeling : koppelingenVan(persoonId)) {
+        if (koppeling.type != ktOuder || koppeling.subsoort != soort || (alleenId && koppeling.id2 != alleenId))
+            continue;
+        if (const ClsPersoon ouder = geefPersoon(koppeling.id2); ouder.idGet() && ouder.geslachtGet() == geslacht)
+            return ouder.idGet();
+    }
+    return 0;
+}
+
+std::uint32_t ClsDatabase::geefBiologischeVader(std::uint32_t persoonId) const
+{
+    return geefVaderVanSoort(persoonId, 0, 0);
+}
+
+std::uint32_t ClsDatabase::geefBiologischeMoeder(std::uint32_t persoonId) const
+{
+    return geefMoederVanSoort(persoonId, 0, 0);
+}
+
+std::uint32_t ClsDatabase::geefVaderVanSoort(std::uint32_t persoonId, int soort, std::uint32_t alleenId) const
+{
+    return geefOuder(persoonId, soort, 1, alleenId);
+}
+
+std::uint32_t ClsDatabase::geefMoederVanSoort(std::uint32_t persoonId, int soort, std::uint32_t alleenId) const
+{
+    return geefOuder(persoonId, soort, 0, alleenId);
+}
+
+int ClsDatabase::telOudersVanSoort(std::uint32_t persoonId, int soort) const
+{
+    const auto lijst = koppelingenVan(persoonId);
+    return static_cast<int>(std::count_if(lijst.begin(), lijst.end(), [&](const ClsKoppelingRecord& koppeling) {
+        return koppeling.type == ktOuder && koppeling.subsoort == soort;
+    }));
+}
+
+// ---- lists
+
+namespace
+{
+// Adds the persons at the other end of the links that `past` takes, in order of their ids; those whom the calling
+// thread may not see stay out.
+template <class Past, class Vul>
+void verzamel(const ClsDatabase& boom, const std::vector<ClsKoppelingRecord>& lijst, ClsPersoonKoppelingen& uit,
+              Past&& past, Vul&& vul)
+{
+    for (const ClsKoppelingRecord& koppeling : lijst) {
+        if (!past(koppeling))
+            continue;
+        const ClsPersoon persoon = boom.geefPersoon(koppeling.id2);
+        if (persoon.idGet() == 0)
+            continue;
+        ClsPersoonKoppeling element(koppeling, persoon);
+        vul(element);
+        uit.voegGesorteerdToe(element);
+    }
+}
+
+constexpr auto niets = [](ClsPersoonKoppeling&) {};
+
+void vulRelatie(const ClsDatabase& boom, ClsPersoonKoppeling& partner)
+{
+    ClsRelatieRecord relatie;
+    boom.leesRelatie(partner.koppeling.relatieId, partner.koppeling.id1, partner.koppeling.id2, relatie, true);
+    partner.relatievorm = relatie.typeGet();
+    if (relatie.typeGet() == rvGeenRelatie)
+        return;
+    const struct {
+        std::uint32_t datum, plaats;
+    } gebeurtenissen[] = {{relatie.burgerlijkDatum, relatie.burgerlijkPlaats},
+                          {relatie.kerkelijkDatum, relatie.kerkelijkPlaats},
+                          {relatie.ondertrouwDatum, relatie.ondertrouwPlaats}};
+    for (std::uint32_t i = 0; i < std::size(gebeurtenissen); ++i) {
+        if (!gebeurtenissen[i].datum && !gebeurtenissen[i].plaats)
+            continue;
+        partner.relatieGebeurtenis = i;
+        partner.relatieDatum = gebeurtenissen[i].datum;
+        partner.relatiePlaats = gebeurtenissen[i].plaats;
+        break;
+    }
+    partner.scheidingsDatum = relatie.scheidingDatum;
+    partner.scheidingsPlaats = relatie.scheidingPlaats;
+    partner.redenScheidingGegeven = relatie.scheidingReden != 0;
+    partner.relatieNotitie = relatie.notitie;
+}
+
+void sorteer(ClsPersoonKoppelingen& lijst, bool volgordeGebruiker)
+{
+    if (volgordeGebruiker)
+        lijst.sorteer(ClsPersoonKoppelingVergelijkGebruiker());
+    else
+        lijst.sorteer(ClsPersoonKoppelingVergelijk());
+}
+} // namespace
+
+bool ClsDatabase::zoekGekoppeldePersonen(std::uint32_t persoonId, int type, bool volgordeGebruiker,
+                                         ClsPersoonKoppelingen& uit) const
+{
+    uit.clear();
+    const auto lijst = koppelingenVan(persoonId);
+    verzamel(
+        *this, lijst, uit, [&](const ClsKoppelingRecord& koppeling) { return koppeling.type == type; },
+        [&](ClsPersoonKoppeling& element) {
+            if (type == ktPartner)
+                vulRelatie(*this, element);
+        });
+    sorteer(uit, volgordeGebruiker);
+    return !lijst.empty();
+}
+
+bool ClsDatabase::zoekAlleGekoppeldePersonen(std::uint32_t persoonId, ClsPersoonKoppelingen& uit) const
+{
+    uit.clear();
+    const auto lijst = koppelingenVan(persoonId);
+    verzamel(
+        *this, lijst, uit, [](const ClsKoppelingRecord&) { return true; }, niets);
+    uit.sorteer(ClsPersoonKoppelingVergelijkRelatie());
+    return !lijst.empty();
+}
+
+void ClsDatabase::zoekKoppelingenVanSoort(std::uint32_t persoonId, int type, std::uint32_t relatieId,
+                                          ClsPersoonKoppelingen& uit) const
+{
+    uit.clear();
+    verzamel(
+        *this, koppelingenVan(persoonId), uit,
+        [&](const ClsKoppelingRecord& koppeling) { return koppeling.type == type && koppeling.relatieId == relatieId; },
+        niets);
+    uit.sorteer(ClsPersoonKoppelingVergelijk());
+}
+
+void ClsDatabase::zoekKoppelingenVanSubsoort(std::uint32_t persoonId, int type, int subsoort,
+                                             ClsPersoonKoppelingen& uit) const
+{
+    uit.sorteer(ClsPersoonKoppelingVergelijkPersoon()); // what is in it already
+    verzamel(
+        *this, koppelingenVan(persoonId), uit,
+        [&](const ClsKoppelingRecord& koppeling) { return koppeling.type == type && koppeling.subsoort == subsoort; },
+        niets);
+    uit.sorteer(ClsPersoonKoppelingVergelijk());
+}
+
+void ClsDatabase::zoekOudersVanSoort(std::uint32_t persoonId, ClsPersoonKoppelingen& uit, int soort) const
+{
+    uit.clear();
+    for (const ClsKoppelingRecord& koppeling : koppelingenVan(persoonId)) // in order of the parents' ids
+        if (koppeling.type == ktOuder && koppeling.subsoort == soort)
+            uit.voegToe({koppeling, geefPersoon(koppeling.id2)});
+}
+
+void ClsDatabase::zoekBroersEnZusters(const ClsPersoonKoppelingen& ouders, ClsPersoonKoppelingen& uit,
+                                      bool volgordeGebruiker) const
+{
+    ClsPersoonKoppelingen gevonden, kinderen; // `uit` may be the list of parents
+    for (const ClsPersoonKoppeling& ouder : ouders) {
+        zoekGekoppeldePersonen(ouder.persoon.idGet(), ktKind, false, kinderen);
+        for (const ClsPersoonKoppeling& kind : kinderen)
+            if (!gevonden.bevatPersoon(kind.persoon.idGet()))
+                gevonden.voegGesorteerdToe(kind);
+    }
+    if (volgordeGebruiker)
+        gevonden.sorteer(ClsPersoonKoppelingVergelijkGebruiker());
+    else
+        gevonden.sorteer(ClsPersoonKoppelingVergelijkGezin());
+    uit = std::move(gevonden);
+}
+
+void ClsDatabase::zoekGemeenschappelijkeKinderen(std::uint32_t a, std::uint32_t b, ClsPersoonKoppelingen& uit,
+                                                 bool volgordeGebruiker) const
+{
+    ClsPersoonKoppelingen vanB;
+    zoekGemeenschappelijkeKinderenPerOuder(a, b, uit, vanB, volgordeGebruiker);
+}
+
+void ClsDatabase::zoekGemeenschappelijkeKinderenPerOuder(std::uint32_t a, std::uint32_t b, ClsPersoonKoppelingen& uitA,
+                                                         ClsPersoonKoppelingen& uitB, bool volgordeGebruiker) const
+{
+    ClsPersoonKoppelingen kinderenA, kinderenB;
+    zoekGekoppeldePersonen(a, ktKind, volgordeGebruiker, kinderenA);
+    zoekGekoppeldePersonen(b, ktKind, volgordeGebruiker, kinderenB);
+    for (const ClsPersoonKoppeling& kindA : kinderenA)
+        for (const ClsPersoonKoppeling& kindB : kinderenB) {
+            const std::uint32_t id = kindA.persoon.idGet();
+            if (id != kindB.persoon.idGet())
+                continue;
+            if (!uitA.bevatPersoon(id))
+                uitA.voegGesorteerdToe(kindA);
+            if (!uitB.bevatPersoon(id))
+                uitB.voegGesorteerdToe(kindB);
+        }
+    sorteer(uitA, volgordeGebruiker);
+}

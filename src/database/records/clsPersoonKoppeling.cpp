@@ -1,0 +1,160 @@
+#include "database/records/clsPersoonKoppeling.h"
+#include "database/clsDatabase.h"
+#include "database/records/clsPersoonKoppelingVergelijk.h"
+#include "database/records/clsRelatieRecord.h"
+#include "kinship/clsVerwantschapsBeschrijvingsLijst.h"
+#include "services/clsVertaler.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+constexpr int vrouw = 0, man = 1; // anything else: not known
+
+QString vertaald(QStringView woord)
+{
+    return ClsVertaler::vertaal(woord.toString());
+}
+
+struct Woordvorm {
+    QStringView werkwoord, naamwoord; // with a capital
+};
+
+QString kies(const Woordvorm& woorden, bool werkwoord, bool hoofdletter)
+{
+    QString woord = (werkwoord ? woorden.werkwoord : woorden.naamwoord).toString();
+    if (!hoofdletter)
+        woord[0] = woord[0].toLower();
+    return ClsVertaler::vertaal(woord);
+}
+} // namespace
+
+QString ClsPersoonKoppeling::soortTekst() const
+{
+    static constexpr QStringView soorten[] = {u"", u"[adoptie]", u"[pleeg]", u"[stief]", u"[wettig]"};
+    const int soort = koppeling.subsoort;
+    return soort > 0 && soort < int(std::size(soorten)) ? vertaald(soorten[soort]) + u' ' : QString();
+}
+
+QString ClsPersoonKoppeling::verwantschapswoord(unsigned diepte, bool metSoort) const
+{
+    const int geslacht = int(persoon.geslachtGet());
+    // By sex: woman, man, not known; no word for any other value.
+    const auto woord = [&](const std::array<QStringView, 3>& woorden) {
+        return geslacht <= 2 ? vertaald(woorden[std::size_t(geslacht)]) : QString();
+    };
+    switch (koppeling.type) {
+    case ktPartner: {
+        const bool gehuwd = relatievorm == rvHuwelijk;
+        if (scheidingsDatum)
+            return woord(
+                {gehuwd ? u"ex-echtgenote" : u"ex-partner", gehuwd ? u"ex-echtgenoot" : u"ex-partner", u"ex-partner"});
+        return woord({gehuwd ? u"echtgenote" : u"partner", gehuwd ? u"echtgenoot" : u"partner", u"partner"});
+    }
+    case ktOuder:
+    case 4:
+    case 5:
+        return (metSoort ? soortTekst() : QString()) +
+               ClsVerwantschapsBeschrijvingsLijst::generatieVoorvoegsel(diepte + 1) +
+               woord({u"moeder", u"vader", u"ouder"});
+    case ktKind: {
+        static constexpr std::array<QStringView, 3> woorden[] = {
+            {u"dochter", u"zoon", u"kind"},
+            {u"kleindochter", u"kleinzoon", u"kleinkind"},
+            {u"achterkleindochter", u"achterkleinzoon", u"achterkleinkind"},
+            {u"achterachterkleindochter", u"achterachterkleinzoon", u"achterachterkleinkind"}};
+        if (diepte > std::size(woorden))
+            return u"..."_s;
+        return (metSoort ? soortTekst() : QString()) + woord(woorden[diepte ? diepte - 1 : 0]);
+    }
+    default:
+        return {};
+    }
+}
+
+QString ClsPersoonKoppeling::relatievormTekst(bool werkwoord, bool hoofdletter) const
+{
+    static constexpr Woordvorm vormen[] = {{},
+                                           {u"Partnerschap geregistreerd", u"Geregistreerd partnerschap"},
+                                           {u"Samen gaan leven", u"Samenleven"},
+                                           {u"Relatie", u"Relatie"},
+                                           {u"Geen relatie", u"Geen relatie"},
+                                           {u"Onbekende relatievorm", u"Onbekende relatievorm"}};
+    if (relatievorm == rvHuwelijk)
+        return relatiegebeurtenisTekst(werkwoord, hoofdletter);
+    return relatievorm < std::size(vormen) ? kies(vormen[relatievorm], werkwoord, hoofdletter) : QString();
+}
+
+QString ClsPersoonKoppeling::relatiegebeurtenisTekst(bool werkwoord, bool hoofdletter) const
+{
+    static constexpr Woordvorm huwelijk[] = {{u"Getrouwd", u"Huwelijk"},
+                                             {u"Voor de kerk getrouwd", u"Kerkelijk huwelijk"},
+                                             {u"In ondertrouw gegaan", u"Ondertrouw"}};
+    static constexpr Woordvorm partnerschap[] = {
+        {u"Partnerschap geregistreerd", u"Geregistreerd partnerschap"},
+        {u"Voorgenomen partnerschapsregistratie gemeld", u"Melding voorgenomen partnerschapsregistratie"}};
+    if (relatievorm == rvHuwelijk)
+        return kies(huwelijk[relatieGebeurtenis < 3 ? relatieGebeurtenis : 0], werkwoord, hoofdletter);
+    if (relatievorm == rvGeregistreerdPartnerschap)
+        return kies(partnerschap[relatieGebeurtenis == 1 ? 1 : 0], werkwoord, hoofdletter);
+    return {};
+}
+
+namespace
+{
+// The date at which a relation was witnessed: of the relation with this id that the person has.
+std::uint32_t relatiedatum(const ClsPersoon& persoon, const ClsKoppelingRecord& getuigenis)
+{
+    ClsPersoonKoppelingen partners;
+    Database->zoekGekoppeldePersonen(persoon.idGet(), ktPartner, persoon.partnersGesorteerdGet(), partners);
+    const auto partner = std::find_if(partners.begin(), partners.end(), [&](const ClsPersoonKoppeling& ingang) {
+        return ingang.koppeling.relatieId == getuigenis.relatieId;
+    });
+    if (partner == partners.end())
+        return 0;
+    if (getuigenis.subsoort != 1)
+        return partner->relatieDatum;
+    ClsRelatieRecord relatie;
+    Database->leesRelatie(getuigenis.relatieId, persoon.idGet(), partner->persoon.idGet(), relatie, true);
+    return relatie.kerkelijkDatum;
+}
+} // namespace
+
+std::uint32_t ClsPersoonKoppeling::gebeurtenisdatum() const
+{
+    const bool kerkelijk = koppeling.subsoort == 1;
+    if (koppeling.subsoort != 0 && !kerkelijk && koppeling.type >= ktGeboorteGetuigd)
+        return 0;
+    switch (koppeling.type) {
+    case ktGeboorteGetuigd: {
+        ClsGeboorteRecord geboorte;
+        if (!kerkelijk)
+            Database->leesGeboorte(persoon, geboorte);
+        return kerkelijk ? persoon.doopdatumGet() : geboorte.aangiftedatum;
+    }
+    case ktOverlijdenGetuigd: {
+        ClsOverlijdenRecord overlijden;
+        if (!kerkelijk)
+            Database->leesOverlijden(persoon, overlijden);
+        return kerkelijk ? persoon.begrafenisdatumGet() : overlijden.aangiftedatum;
+    }
+    case ktHuwelijkGetuigd:
+    case ktPartnerschapGetuigd:
+        return relatiedatum(persoon, koppeling);
+    default:
+        return 0;
+    }
+}
+
+void ClsPersoonKoppelingen::voegGesorteerdToe(const ClsPersoonKoppeling& element)
+{
+    lijst.insert(std::lower_bound(lijst.begin(), lijst.end(), element, ClsPersoonKoppelingVergelijkPersoon()), element);
+}
+
+bool ClsPersoonKoppelingen::bevatPersoon(std::uint32_t persoonId) const
+{
+    const auto plaats = std::partition_point(lijst.begin(), lijst.end(), [&](const ClsPersoonKoppeling& ingang) {
+        return ingang.persoon.idGet() < persoonId;
+    });
+    return plaats != lijst.end() && plaats->persoon.idGet() == persoonId;
+}

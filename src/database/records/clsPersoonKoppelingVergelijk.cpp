@@ -1,0 +1,115 @@
+#include "database/records/clsPersoonKoppelingVergelijk.h"
+#include "database/clsDatabase.h"
+#include "database/records/clsRelatieRecord.h"
+#include "dates/nsDatum.h"
+#include "services/nsKwistel.h"
+#include "services/nsStringtool.h"
+#include "storage/clsBestandMetTekstrecords.h"
+
+namespace
+{
+// The first difference decides.
+bool eerder(std::initializer_list<int> verschillen)
+{
+    const auto eerste =
+        std::find_if(verschillen.begin(), verschillen.end(), [](int verschil) { return verschil != 0; });
+    return eerste != verschillen.end() && *eerste < 0;
+}
+
+template <class T> int verschil(T a, T b)
+{
+    return int(a > b) - int(a < b);
+}
+
+std::uint32_t geboorte(const ClsPersoon& persoon)
+{
+    const std::uint32_t datum = persoon.geboortedatumOfVervanger();
+    return datum ? datum : persoon.afgeschermdeGeboortedatumGet();
+}
+
+int vergelijkGeboorte(const ClsPersoon& a, const ClsPersoon& b)
+{
+    return NsDatum::vergelijkDatums(geboorte(a), geboorte(b));
+}
+
+int vergelijkGeboortetijd(const ClsPersoon& a, const ClsPersoon& b)
+{
+    return verschil(std::int32_t(a.geboortetijdGet()), std::int32_t(b.geboortetijdGet()));
+}
+
+int vergelijkOverlijden(const ClsPersoon& a, const ClsPersoon& b)
+{
+    return NsDatum::vergelijkDatums(a.overlijdensdatumOfVervanger(), b.overlijdensdatumOfVervanger());
+}
+
+int vergelijkId(const ClsPersoon& a, const ClsPersoon& b)
+{
+    return verschil(a.idGet(), b.idGet());
+}
+
+int vergelijkAchternaam(const ClsPersoon& a, const ClsPersoon& b)
+{
+    const auto naam = [](const ClsPersoon& persoon) {
+        return Database->achternamen.leesTekst(persoon.achternaamGet());
+    };
+    return a.achternaamGet() == b.achternaamGet()
+               ? 0
+               : NsStringtool::vergelijk(naam(a), naam(b), NsStringtool::zonderHoofdletters);
+}
+
+// Where the filter applies, dates are hidden; partners still stand in their true order.
+std::uint32_t relatiedatum(const ClsPersoonKoppeling& partner)
+{
+    if (Privacystatus::huidige() != pfsToepassen)
+        return partner.relatieDatum;
+    ClsRelatieRecord relatie;
+    Database->leesRelatie(partner.koppeling.relatieId, partner.koppeling.id1, partner.koppeling.id2, relatie, false);
+    for (const std::uint32_t datum : {relatie.burgerlijkDatum, relatie.kerkelijkDatum})
+        if (datum)
+            return datum;
+    return relatie.ondertrouwDatum;
+}
+} // namespace
+
+bool ClsPersoonKoppelingVergelijk::vergelijk(const ClsPersoonKoppeling& a, const ClsPersoonKoppeling& b)
+{
+    const ClsPersoon &p = a.persoon, &q = b.persoon;
+    switch (a.koppeling.type) {
+    case ktPartner:
+        return eerder({NsDatum::vergelijkDatums(relatiedatum(a), relatiedatum(b)),
+                       verschil(a.koppeling.relatieId, b.koppeling.relatieId)});
+    case ktOuder:
+        return eerder(
+            {verschil(a.koppeling.subsoort, b.koppeling.subsoort), verschil(q.geslachtGet(), p.geslachtGet())});
+    case ktKind:
+        return eerder({vergelijkGeboorte(p, q), vergelijkGeboortetijd(p, q), vergelijkId(p, q)});
+    default:
+        return eerder({vergelijkGeboorte(p, q), vergelijkGeboortetijd(p, q), vergelijkOverlijden(p, q),
+                       vergelijkAchternaam(p, q), vergelijkId(p, q)});
+    }
+}
+
+bool ClsPersoonKoppelingVergelijkGebeurtenisdatum::vergelijk(const ClsPersoonKoppeling& a, const ClsPersoonKoppeling& b)
+{
+    return eerder({NsDatum::vergelijkDatums(a.gebeurtenisdatum(), b.gebeurtenisdatum()),
+                   vergelijkGeboorte(a.persoon, b.persoon), vergelijkOverlijden(a.persoon, b.persoon),
+                   vergelijkId(a.persoon, b.persoon)});
+}
+
+bool ClsPersoonKoppelingVergelijkGebruiker::vergelijk(const ClsPersoonKoppeling& a, const ClsPersoonKoppeling& b)
+{
+    return a.koppeling.volgorde < b.koppeling.volgorde;
+}
+
+bool ClsPersoonKoppelingVergelijkGezin::vergelijk(const ClsPersoonKoppeling& a, const ClsPersoonKoppeling& b)
+{
+    return eerder({NsDatum::vergelijkDatums(a.persoon.geboortedatumOfVervanger(), b.persoon.geboortedatumOfVervanger()),
+                   vergelijkGeboortetijd(a.persoon, b.persoon), vergelijkId(a.persoon, b.persoon)});
+}
+
+bool ClsPersoonKoppelingVergelijkRelatie::vergelijk(const ClsPersoonKoppeling& a, const ClsPersoonKoppeling& b)
+{
+    const ClsKoppelingRecord &k = a.koppeling, &l = b.koppeling;
+    return eerder({verschil(k.relatieId, l.relatieId), verschil(k.type, l.type), verschil(k.id2, l.id2),
+                   verschil(k.subsoort, l.subsoort)});
+}
