@@ -1,8 +1,10 @@
 #include "app/vensters/clsVensterbasis.h"
 #include "hulp/testomgeving.h"
 #include "services/nsKwistel.h"
+#include "services/vensters/clsKwistelHelp.h"
 #include "services/vensters/nsStyle.h"
 #include "settings/nsInstellingen.h"
+#include "settings/nsProgrammaInstellingen.h"
 #include <QtWidgets>
 
 namespace
@@ -145,6 +147,24 @@ TEST_F(Vensterbasis, FixedWindowsGrowWithTheFontSize)
     EXPECT_GE(v.width(), v.label->sizeHint().width());
 }
 
+TEST_F(Vensterbasis, ControlsGrowOnceWithTheFontSize)
+{
+    PreferencesMain.FontSize = 12;
+    QWidget frame;
+    QLabel label(&frame);
+    label.setGeometry(10, 21, 100, 13);
+    NsStyle::schaalComponenten(&frame, 0);
+    EXPECT_EQ(label.geometry(), QRect(10, 21, 100, 13));
+    for (int i = 0; i < 2; ++i) { // by the frame itself and by its window
+        NsStyle::schaalComponenten(&frame, 10);
+        EXPECT_EQ(label.geometry(), QRect(12, 26, 120, 16));
+    }
+    label.setFont(QFont(QStringLiteral("Courier"), 40, QFont::Bold));
+    NsStyle::pasStijlToe(&frame);
+    EXPECT_EQ(label.font().pointSizeF(), NsStyle::lettertype(12).pointSizeF());
+    EXPECT_TRUE(label.font().bold());
+}
+
 TEST_F(Vensterbasis, TheReadOnlyLookComesAndGoes)
 {
     QWidget eigenaar;
@@ -176,4 +196,37 @@ TEST_F(Vensterbasis, F1OpensTheTopicAroundTheControl)
     ASSERT_TRUE(boek.open(QIODevice::WriteOnly));
     v.toets(Qt::Key_F1, v.veld);
     EXPECT_EQ(testwereld().geopend, QStringList(QUrl::fromLocalFile(boek.fileName()).toString()));
+}
+
+TEST_F(Vensterbasis, TheHelpWindowReturnsToItsPlace)
+{
+    auto& plaats = NsProgrammaSettings::Help;
+    QFile pagina(testmap() + QStringLiteral("programma/kwistel.html"));
+    ASSERT_TRUE(pagina.open(QIODevice::WriteOnly));
+    pagina.write("<h1>Kwistel</h1>" + QByteArray("<p>x</p>").repeated(200) + "<h2><a name=\"120\"></a>Personen</h2>" +
+                 QByteArray("<p>x</p>").repeated(200));
+    pagina.close();
+
+    Proefvenster v;
+    v.setProperty("HelpContext", 7);
+    QWidget paneel(&v);
+    paneel.setProperty("HelpContext", 120);
+    QLineEdit veld(&paneel);
+    auto& help = ClsKwistelHelp::instantie();
+    plaats.ScreenTop = -5; // left on a screen that is gone
+    help.toonHelpVoorControl(&veld);
+    auto* venster = qobject_cast<QTextBrowser*>(help.venster());
+    ASSERT_TRUE(venster && venster->isVisible());
+    EXPECT_EQ(QRect(venster->pos(), venster->size()), QRect(0, 0, 640, 480));
+    EXPECT_GT(venster->verticalScrollBar()->value(), 500);
+    help.toonHelpVoorControl(nullptr);
+    EXPECT_EQ(venster->verticalScrollBar()->value(), 0);
+
+    venster->resize(500, 400);
+    venster->move(60, 70);
+    ClsKwistelHelp::sluit();
+    ClsKwistelHelp::instantie().toonHelp(0);
+    const QWidget* nieuw = ClsKwistelHelp::instantie().venster();
+    EXPECT_EQ(QRect(nieuw->pos(), nieuw->size()), QRect(60, 70, 500, 400));
+    ClsKwistelHelp::sluit();
 }

@@ -127,7 +127,8 @@ void ClsKwistelHelp::toonPagina(const QString& bestand, int context)
     const QWidget* dialoog = QApplication::activeModalWidget();
     venster->windowHandle()->setTransientParent(dialoog ? dialoog->windowHandle() : nullptr);
     venster->showNormal();
-    venster->setGeometry(plaats);
+    venster->resize(plaats.size());
+    venster->move(plaats.topLeft());
     venster->raise();
     venster->activateWindow();
 }

@@ -1,5 +1,6 @@
 #include "kwistelStijl.h"
 #include "nsStyle.h"
+#include "platform/vensters/pictogram.h"
 #include <QtWidgets>
 
 namespace
@@ -232,6 +233,47 @@ QPalette KwistelStijl::standardPalette() const
     for (const auto rol : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText, QPalette::HighlightedText})
         p.setColor(QPalette::Disabled, rol, Kleur::uitTekst);
     return p;
+}
+
+// The toolkit's own dialogs get icons of the same family.
+QIcon KwistelStijl::standardIcon(StandardPixmap beeld, const QStyleOption* optie, const QWidget* control) const
+{
+    const auto pijl = [](Qt::ArrowType richting) {
+        QPixmap vlak(32, 32);
+        vlak.fill(Qt::transparent);
+        QPainter p(&vlak);
+        p.scale(2, 2);
+        tekenPijl(&p, QRect(0, 0, 16, 16), richting, Kleur::zachteTekst);
+        return QIcon(vlak);
+    };
+    switch (beeld) {
+    case SP_ArrowLeft:
+    case SP_ArrowBack:
+        return pijl(Qt::LeftArrow);
+    case SP_ArrowRight:
+    case SP_ArrowForward:
+        return pijl(Qt::RightArrow);
+    case SP_ArrowUp:
+    case SP_FileDialogToParent:
+        return pijl(Qt::UpArrow);
+    case SP_ArrowDown:
+        return pijl(Qt::DownArrow);
+    case SP_DirIcon:
+    case SP_DirClosedIcon:
+    case SP_DirOpenIcon:
+        return pictogram("map");
+    case SP_FileIcon:
+        return pictogram("bestand");
+    case SP_MessageBoxCritical:
+    case SP_MessageBoxWarning:
+        return pictogram("fout");
+    case SP_MessageBoxInformation:
+        return pictogram("informatie");
+    case SP_MessageBoxQuestion:
+        return pictogram("vraag");
+    default:
+        return QProxyStyle::standardIcon(beeld, optie, control);
+    }
 }
 
 int KwistelStijl::pixelMetric(PixelMetric maat, const QStyleOption* optie, const QWidget* control) const
@@ -560,6 +602,15 @@ void KwistelStijl::drawControl(ControlElement deel, const QStyleOption* optie, Q
                 tekenVlak(p, regel->rect.adjusted(1, 2, -1, -2), Kleur::gekozen, QColor());
             return drawItemText(p, regel->rect, Qt::AlignCenter | Qt::TextShowMnemonic, regel->palette,
                                 isBruikbaar(regel), regel->text, QPalette::WindowText);
+        }
+        break;
+    case CE_MenuItem:
+        if (const auto* regel = qstyleoption_cast<const QStyleOptionMenuItem*>(optie)) {
+            QStyleOptionMenuItem vlak = *regel; // without the line around the chosen one
+            if (heeft(regel, State_Selected) && isBruikbaar(regel))
+                p->fillRect(regel->rect, Kleur::gekozen);
+            vlak.state &= ~State_Selected;
+            return QProxyStyle::drawControl(deel, &vlak, p, control);
         }
         break;
     case CE_ShapedFrame:

@@ -12,6 +12,7 @@ public:
     using QProxyStyle::polish;
     void polish(QWidget* control) override;
     QPalette standardPalette() const override;
+    QIcon standardIcon(StandardPixmap beeld, const QStyleOption* optie, const QWidget* control) const override;
     int pixelMetric(PixelMetric maat, const QStyleOption* optie, const QWidget* control) const override;
     int styleHint(StyleHint vraag, const QStyleOption* optie, const QWidget* control,
                   QStyleHintReturn* uitvoerig) const override;

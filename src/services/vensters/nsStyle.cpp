@@ -1,6 +1,7 @@
 #include "nsStyle.h"
 #include "kwistelStijl.h"
 #include "platform/vensters/componenten.h"
+#include "platform/vensters/pictogram.h"
 #include "settings/nsInstellingen.h"
 #include <QtWidgets>
 #include <cmath>
@@ -31,7 +32,7 @@ int NsStyle::schaal(double lengte)
 }
 int NsStyle::rijhoogte()
 {
-    return geefLettergrootte() * 15 / 10 + 2;
+    return QFontMetrics(lettertype(geefLettergrootte())).height() + schaal(8);
 }
 
 QFont NsStyle::lettertype(double grootte)
@@ -53,6 +54,7 @@ void NsStyle::pasUiterlijkToe()
     QApplication::setStyle(new KwistelStijl);
     QApplication::setPalette(QApplication::style()->standardPalette());
     QApplication::setFont(lettertype(geefLettergrootte()));
+    QApplication::setWindowIcon(pictogram("kwistel"));
     // What belongs to the screen rather than to a window has a size of its own.
     QFont schermfont = QApplication::font();
     schermfont.setPointSize(geefLettergrootte() * 9 / 10);
@@ -80,13 +82,18 @@ void NsStyle::zetAfmetingen(QWidget* control, int links, int boven, int hoogte, 
 
 void NsStyle::schaalComponenten(QObject* component, int ontwerpgrootte)
 {
-    const double factor = ontwerpgrootte ? double(geefLettergrootte()) / ontwerpgrootte : 1.0;
-    const auto groter = [factor](int lengte) { return int(std::ceil(lengte * factor)); };
-    const auto grens = [&](int lengte) { return lengte < QWIDGETSIZE_MAX ? groter(lengte) : lengte; };
+    const int nu = geefLettergrootte();
     for (QObject* deel : componentenVan(component)) {
         auto* control = qobject_cast<QWidget*>(deel);
         if (!control || control->isWindow())
             continue;
+        // A frame that scaled itself is not scaled again by the window around it.
+        const QVariant eigen = control->property("_ontwerpgrootte");
+        const int van = eigen.isValid() ? eigen.toInt() : ontwerpgrootte;
+        if (van == nu || van == 0)
+            continue;
+        const auto groter = [&](int lengte) { return int(std::ceil(lengte * (double(nu) / van))); };
+        const auto grens = [&](int lengte) { return lengte < QWIDGETSIZE_MAX ? groter(lengte) : lengte; };
         control->setMinimumSize(grens(control->minimumWidth()), grens(control->minimumHeight()));
         control->setMaximumSize(grens(control->maximumWidth()), grens(control->maximumHeight()));
         if (!control->parentWidget()->layout()) {
@@ -94,5 +101,6 @@ void NsStyle::schaalComponenten(QObject* component, int ontwerpgrootte)
             zetAfmetingen(control, groter(plaats.left()), groter(plaats.top()), groter(plaats.height()),
                           groter(plaats.width()));
         }
+        control->setProperty("_ontwerpgrootte", nu);
     }
 }
