@@ -75,3 +75,24 @@ TEST(Dienstvensters, TheAboutBoxListsEachProjectOnceAndFreesItself)
     }
     EXPECT_GT(volgordes.size(), 1);
 }
+
+// A layout that asks for itself again keeps the processor busy without a trace on the screen.
+TEST(Dienstvensters, AnOpenWindowRests)
+{
+    struct Teller : QObject {
+        int aantal = 0;
+        bool eventFilter(QObject*, QEvent* gebeurtenis) override
+        {
+            aantal += gebeurtenis->type() == QEvent::LayoutRequest;
+            return false;
+        }
+    } teller;
+    TDlgInformatie over;
+    over.show();
+    for (int i = 0; i < 10; ++i)
+        QCoreApplication::processEvents();
+    qApp->installEventFilter(&teller);
+    for (int i = 0; i < 10; ++i)
+        QCoreApplication::processEvents();
+    EXPECT_EQ(teller.aantal, 0);
+}

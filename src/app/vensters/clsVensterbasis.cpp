@@ -103,14 +103,18 @@ void ClsVensterbasis::zetClientmaat(QSize maat)
 
 void ClsVensterbasis::pasOmInhoud()
 {
+    // Before a window is shown, panels don't tell it that their content has grown.
+    for (QLayout* binnen : findChildren<QLayout*>())
+        binnen->invalidate();
+    volgInhoud();
+}
+
+void ClsVensterbasis::volgInhoud()
+{
     if (randsoort == Rand::sizeable || clientmaat.isEmpty())
         return;
     QSize maat = clientmaat;
     if (QLayout* indeling = layout()) {
-        // Before a window is shown, panels don't tell the window that their content has grown.
-        for (QLayout* binnen : findChildren<QLayout*>())
-            binnen->invalidate();
-        indeling->invalidate();
         maat = maat.expandedTo(indeling->totalMinimumSize());
         if (indeling->hasHeightForWidth())
             maat.setHeight(std::max(maat.height(), indeling->totalMinimumHeightForWidth(maat.width())));
@@ -216,7 +220,7 @@ bool ClsVensterbasis::event(QEvent* gebeurtenis)
     switch (gebeurtenis->type()) {
     case QEvent::LayoutRequest:
         if (afgewerkt)
-            pasOmInhoud();
+            volgInhoud();
         break;
     case QEvent::WindowActivate:
         if (vensterlijst && soort != eVenstersoort::geen)

@@ -90,6 +90,7 @@ private:
     void besluitModaal();
     void verwerkToetsVooraf(QKeyEvent* gebeurtenis);
     void bindKnoppen();
+    void volgInhoud();
     QPushButton* knop(const std::function<bool(QPushButton*)>& past) const;
 
     Rand randsoort;
