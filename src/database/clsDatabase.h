@@ -148,8 +148,6 @@ public:
     std::uint32_t voegPersoonToe(const ClsPersoon& persoon); // the id it got, 0 when refused
     bool schrijfPersoon(const ClsPersoon& oud, const ClsPersoon& nieuw, bool stempel);
     void zetWijzigingsstempel(std::uint32_t eigenaarId, int eigenaarSoort, bool stempel);
-    bool verwijderPersoon(const ClsPersoon& persoon);
-    void verwijderPersoonsgegevens(const ClsPersoon& persoon); // the person and everything that hangs from it
     ClsPersoon geefPersoon(std::uint32_t id) const;            // an empty person with id 0 when there is none
     ClsPersoon* geefPersoonPointer(std::uint32_t id) const;    // the list's own, unfiltered; void after the next change
     int positieInPersonenlijst(std::uint32_t id) const;
@@ -163,6 +161,11 @@ public:
     bool voegOverlijdenToe(const ClsOverlijdenRecord& overlijden);
     void leesOverlijden(const ClsPersoon& persoon, ClsOverlijdenRecord& uit) const;
     bool schrijfOverlijden(const ClsOverlijdenRecord& overlijden);
+
+    // ---- clsDatabaseVerwijderen.cpp: a person goes with everything that hangs from it
+
+    bool verwijderPersoon(const ClsPersoon& persoon);
+    void verwijderPersoonsgegevens(const ClsPersoon& persoon); // without telling the windows and the family
 
     // ---- clsDatabasePrivacy.cpp: what may leave the program
 
@@ -386,6 +389,8 @@ private:
     QString doelpad() const; // where the tree is saved
     void meldRelatieGewijzigd(std::uint32_t persoon1, std::uint32_t persoon2, bool stempel);
     void meldKoppelingGewijzigd(const ClsKoppelingRecord& koppeling, bool meld);
+    void verwijderFeitenVan(std::uint32_t persoonId);
+    void verwijderKoppelingenVan(std::uint32_t persoonId);
 
 public:
     // ---- what the tree consists of; include the header of a file's class to use it

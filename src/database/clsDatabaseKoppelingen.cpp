@@ -125,6 +125,37 @@ bool ClsDatabase::wijzigGezinVanKind(const ClsKoppelingRecord& kindkoppeling, st
     return true;
 }
 
+// With the relations behind them and the witnesses of those, who are linked to the partners too.
+void ClsDatabase::verwijderKoppelingenVan(std::uint32_t persoonId)
+{
+    const std::vector<ClsKoppelingRecord> eigen = koppelingenVan(persoonId);
+    std::vector<ClsKoppelingRecord> weg = eigen;
+    for (const ClsKoppelingRecord& partner : eigen)
+        if (partner.type == ktPartner)
+            for (const ClsKoppelingRecord& getuige : koppelingenVan(partner.id2))
+                if ((getuige.type == ktGetuigeHuwelijk || getuige.type == ktGetuigePartnerschap) &&
+                    getuige.relatieId == partner.relatieId)
+                    weg.push_back(getuige);
+    {
+        const ClsIndexbestand::Bundel samen(koppelingen);
+        for (const ClsKoppelingRecord& koppeling : weg)
+            haalUit(koppelingen, koppeling);
+    }
+    std::set<std::uint32_t> anderen;
+    for (const ClsKoppelingRecord& koppeling : weg)
+        anderen.insert({koppeling.id1, koppeling.id2});
+    anderen.erase(persoonId);
+    for (const ClsKoppelingRecord& koppeling : eigen) {
+        const bool ouderOfKind = koppeling.type == ktOuder || koppeling.type == ktKind;
+        if (koppeling.type == ktPartner || (ouderOfKind && koppeling.subsoort == 0))
+            voegOnlineVerzoekToe(koppeling.id2, 3, koppeling.type);
+        if (koppeling.type == ktPartner)
+            verwijderRelatie(persoonId, koppeling.id2, koppeling.relatieId);
+    }
+    for (const std::uint32_t id : anderen)
+        werkGroepenBijNaKoppelingwijziging(id);
+}
+
 // ---- single facts
 
 std::vector<ClsKoppelingRecord> ClsDatabase::koppelingenVan(std::uint32_t persoonId) const

@@ -123,7 +123,7 @@ bool ClsDatabase::voegGeboorteToe(const ClsGeboorteRecord& geboorte)
         return true;
     if (!voegToeMetIngang(geboorten, geboorte, geboorteIndex, ingang, vergelijkGeboorteSleutel))
         return false;
-    werkAutomatischeGroepenBijVoorPersoon(geefPersoon(geboorte.persoonId));
+    werkAutomatischeGroepenBijVoorPersoon(personenlijst.geefKopie(geboorte.persoonId));
     return true;
 }
 
@@ -140,7 +140,7 @@ bool ClsDatabase::schrijfGeboorte(const ClsGeboorteRecord& geboorte)
         return voegGeboorteToe(geboorte);
     const Schrijfresultaat uitkomst = schrijfViaIndex(geboorten, geboorteIndex, sleutel, geboorte);
     if (uitkomst == Schrijfresultaat::geschreven)
-        werkAutomatischeGroepenBijVoorPersoon(geefPersoon(geboorte.persoonId));
+        werkAutomatischeGroepenBijVoorPersoon(personenlijst.geefKopie(geboorte.persoonId));
     return uitkomst != Schrijfresultaat::mislukt;
 }
 
@@ -150,7 +150,7 @@ bool ClsDatabase::voegOverlijdenToe(const ClsOverlijdenRecord& overlijden)
     if (overlijdenIndex.zoekPositie(ingang) >= 0 ||
         !voegToeMetIngang(overlijdens, overlijden, overlijdenIndex, ingang, vergelijkOverlijdenSleutel))
         return false;
-    werkAutomatischeGroepenBijVoorPersoon(geefPersoon(overlijden.persoonId));
+    werkAutomatischeGroepenBijVoorPersoon(personenlijst.geefKopie(overlijden.persoonId));
     return true;
 }
 
@@ -167,6 +167,6 @@ bool ClsDatabase::schrijfOverlijden(const ClsOverlijdenRecord& overlijden)
         return voegOverlijdenToe(overlijden);
     const Schrijfresultaat uitkomst = schrijfViaIndex(overlijdens, overlijdenIndex, sleutel, overlijden);
     if (uitkomst == Schrijfresultaat::geschreven)
-        werkAutomatischeGroepenBijVoorPersoon(geefPersoon(overlijden.persoonId));
+        werkAutomatischeGroepenBijVoorPersoon(personenlijst.geefKopie(overlijden.persoonId));
     return uitkomst != Schrijfresultaat::mislukt;
 }

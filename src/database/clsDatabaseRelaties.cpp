@@ -25,7 +25,8 @@ bool ClsDatabase::voegRelatieToe(const ClsRelatieRecord& relatie, bool stempel)
 void ClsDatabase::meldRelatieGewijzigd(std::uint32_t persoon1, std::uint32_t persoon2, bool stempel)
 {
     for (const std::uint32_t id : {persoon1, persoon2})
-        werkAutomatischeGroepenBijVoorPersoon(geefPersoon(id));
+        if (const ClsPersoon persoon = personenlijst.geefKopie(id); persoon.idGet()) // one may have been deleted
+            werkAutomatischeGroepenBijVoorPersoon(persoon);
     for (const std::uint32_t id : {persoon1, persoon2})
         zetWijzigingsstempel(id, itemPersoon, stempel);
 }
