@@ -31,7 +31,8 @@ bool bekijk(const QString& pad, struct stat& info)
 
 bool isKoppeling(const QString& pad)
 {
-    struct stat info {};
+    struct stat info {
+    };
     return ::lstat(systeem(pad).constData(), &info) == 0 && S_ISLNK(info.st_mode);
 }
 
@@ -75,6 +76,11 @@ void voorElkeNaam(const QString& map, const std::function<void(const QString&)>&
     ::closedir(lijst);
 }
 } // namespace
+
+QByteArray Bestandssysteem::systeempad(const QString& pad)
+{
+    return systeem(pad);
+}
 
 QString Bestandssysteem::reden(int fout)
 {
@@ -208,6 +214,14 @@ QDateTime Bestandssysteem::gewijzigdOp(const QString& pad)
     return bekijk(pad, info) ? tijdVan(info) : QDateTime();
 }
 
+void Bestandssysteem::zetGewijzigdOp(const QString& pad, const QDateTime& tijd)
+{
+    const qint64 ms = tijd.toMSecsSinceEpoch();
+    const timespec tijden[2] = {{0, UTIME_OMIT}, {time_t(ms / 1000), long(ms % 1000) * 1000000}};
+    if (tijd.isValid() && ms >= 0)
+        ::utimensat(AT_FDCWD, systeem(pad).constData(), tijden, 0);
+}
+
 unsigned Bestandssysteem::attributen(const QString& pad)
 {
     struct stat info {
@@ -249,7 +263,8 @@ bool Bestandssysteem::zetAttributen(const QString& pad, unsigned nieuw)
 
 bool Bestandssysteem::kopieerRechten(const QString& van, const QString& naar)
 {
-    struct stat info {};
+    struct stat info {
+    };
     return bekijk(van, info) && buitenwereld().zetRechten(systeem(naar), info.st_mode & 0777) == 0;
 }
 
@@ -283,8 +298,7 @@ bool kopieerInhoud(const QString& bron, const QString& doel, bool meteenVast)
         Diagnose::uitzondering(QStringLiteral("Bestandssysteem::kopieer"), e);
         return false;
     }
-    const timespec tijden[2] = {info.st_atim, info.st_mtim};
-    ::utimensat(AT_FDCWD, systeem(doel).constData(), tijden, 0);
+    Bestandssysteem::zetGewijzigdOp(doel, tijdVan(info));
     Bestandssysteem::zetAttributen(doel, Bestandssysteem::attributen(bron));
     return true;
 }

@@ -12,6 +12,8 @@ class Bestandsstroom;
 // differ in letter case goes through zoekBestand first.
 namespace Bestandssysteem
 {
+// The path for libraries that open files themselves.
+QByteArray systeempad(const QString& pad);
 // The path as it stands on disk: exactly, or else folder by folder without regard to case; unchanged when absent.
 QString zoekBestand(const QString& pad);
 // Absolute, without "..", "//" and symbolic links, also for a file that does not exist yet.
@@ -23,6 +25,7 @@ bool bestaat(const QString& pad); // a file, links followed
 bool mapBestaat(const QString& pad);
 qint64 grootte(const QString& pad); // -1 when there is none
 QDateTime gewijzigdOp(const QString& pad);
+void zetGewijzigdOp(const QString& pad, const QDateTime& tijd);
 
 // File attributes: 0x80 normal, 0x01 read-only, 0x20 archive ("changed since the last save"), 0x02 hidden. Setting
 // replaces all of them. Read-only is the owner's write bit, on files only; the archive mark is the owner's execute bit,

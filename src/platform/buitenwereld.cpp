@@ -4,13 +4,14 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QGuiApplication>
+#include <QNetworkInterface>
 #include <QProcess>
 #include <QStandardPaths>
-#include <QStorageInfo>
 #include <cerrno>
 #include <cstdio>
 #include <fcntl.h>
 #include <sys/stat.h>
+#include <sys/statvfs.h>
 #include <unistd.h>
 
 namespace
@@ -19,17 +20,33 @@ Buitenwereld echte;
 Buitenwereld* gekozen = &echte;
 } // namespace
 
-Buitenwereld& buitenwereld() { return *gekozen; }
+Buitenwereld& buitenwereld()
+{
+    return *gekozen;
+}
 
-Buitenwereldwissel::Buitenwereldwissel(Buitenwereld& wereld) : vorige(gekozen) { gekozen = &wereld; }
-Buitenwereldwissel::~Buitenwereldwissel() { gekozen = vorige; }
+Buitenwereldwissel::Buitenwereldwissel(Buitenwereld& wereld) : vorige(gekozen)
+{
+    gekozen = &wereld;
+}
+Buitenwereldwissel::~Buitenwereldwissel()
+{
+    gekozen = vorige;
+}
 
-QDateTime Buitenwereld::nu() const { return QDateTime::currentDateTime(); }
-QLocale Buitenwereld::locale() const { return QLocale::system(); }
+QDateTime Buitenwereld::nu() const
+{
+    return QDateTime::currentDateTime();
+}
+QLocale Buitenwereld::locale() const
+{
+    return QLocale::system();
+}
 
 QString Buitenwereld::datumscheider() const
 {
-    // The text between the first two fields, such as "-" in "dd-MM-yyyy". The locale C has "d MMM yyyy", which has none.
+    // The text between the first two fields, such as "-" in "dd-MM-yyyy". The locale C has "d MMM yyyy", which has
+    // none.
     const QString vorm = locale().dateFormat(QLocale::ShortFormat);
     qsizetype begin = 0;
     while (begin < vorm.size() && vorm[begin].isLetter())
@@ -53,25 +70,30 @@ QString Buitenwereld::programmabestand() const
     static const QString bestand = [] {
         char doel[4096];
         const ssize_t n = ::readlink("/proc/self/exe", doel, sizeof doel);
-        return n > 0 ? QString::fromLocal8Bit(doel, n) : QStringLiteral("/kwistel");
+        return n > 0 ? QString::fromUtf8(doel, n) : QStringLiteral("/kwistel");
     }();
     return bestand;
 }
+
+namespace
+{
+// A system folder is no place for settings, even when root may write there, and a build folder may be thrown away.
+bool isBlijvendeMap(const QString& map)
+{
+    return QFileInfo(map).isWritable() && !map.startsWith(QLatin1String("/usr/")) &&
+           !map.startsWith(QLatin1String("/opt/")) && !QFileInfo::exists(map + QStringLiteral("/CMakeCache.txt"));
+}
+} // namespace
 
 QString Buitenwereld::programmamap() const
 {
     static const QString map = [this] {
         QString gekozenMap = qEnvironmentVariable("KWISTEL_MAP");
-        if (gekozenMap.isEmpty()) {
-            const QFileInfo naast(QFileInfo(programmabestand()).absolutePath());
-            // A system folder is no place for settings, even when root may write there.
-            const bool systeem = naast.filePath().startsWith(QLatin1String("/usr/")) ||
-                                 naast.filePath().startsWith(QLatin1String("/opt/"));
-            gekozenMap = naast.isWritable() && !systeem
-                             ? naast.filePath()
-                             : QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) +
-                                   QStringLiteral("/Kwistel");
-        }
+        const QString naast = QFileInfo(programmabestand()).absolutePath();
+        if (gekozenMap.isEmpty())
+            gekozenMap = isBlijvendeMap(naast) ? naast
+                                               : QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) +
+                                                     QStringLiteral("/Kwistel");
         gekozenMap = QDir::cleanPath(QDir(gekozenMap).absolutePath());
         QDir().mkpath(gekozenMap);
         return gekozenMap + QLatin1Char('/');
@@ -92,24 +114,39 @@ QString Buitenwereld::gebruikersinstellingenmap() const
 QString Buitenwereld::looptijdmap() const
 {
     const QString map = QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation);
-    return map.isEmpty() ? QDir::tempPath() + QStringLiteral("/kwistel-%1").arg(::getuid()) : map;
+    return map.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation) : map;
 }
 
 qint64 Buitenwereld::vrijeRuimte(const QString& pad) const
 {
     if (pad.isEmpty())
         return -1;
-    QFileInfo info(pad);
-    while (!info.exists() && !info.isRoot()) {
-        if (info.absolutePath() == info.absoluteFilePath())
-            break;
-        info = QFileInfo(info.absolutePath());
+    // A folder that doesn't exist yet will come on the disk of its parent.
+    QString bestaand = QDir::cleanPath(QFileInfo(pad).absoluteFilePath());
+    struct statvfs schijf {
+    };
+    while (::statvfs(bestaand.toUtf8().constData(), &schijf) != 0) {
+        if (errno != ENOENT || bestaand == u"/")
+            return -1;
+        bestaand = QFileInfo(bestaand).path();
     }
-    const QStorageInfo schijf(info.absoluteFilePath());
-    return schijf.isValid() && schijf.isReady() ? schijf.bytesAvailable() : -1;
+    return qint64(schijf.f_bavail) * qint64(schijf.f_frsize);
 }
 
-bool Buitenwereld::open(const QUrl& adres) { return QDesktopServices::openUrl(adres); }
+bool Buitenwereld::isVerbonden() const
+{
+    const auto kaarten = QNetworkInterface::allInterfaces();
+    return std::any_of(kaarten.begin(), kaarten.end(), [](const QNetworkInterface& kaart) {
+        return kaart.flags().testFlag(QNetworkInterface::IsUp) &&
+               kaart.flags().testFlag(QNetworkInterface::IsRunning) &&
+               !kaart.flags().testFlag(QNetworkInterface::IsLoopBack);
+    });
+}
+
+bool Buitenwereld::open(const QUrl& adres)
+{
+    return QDesktopServices::openUrl(adres);
+}
 
 bool Buitenwereld::startProgramma(const QString& bestand, const QStringList& argumenten)
 {
@@ -136,8 +173,14 @@ qint64 Buitenwereld::schrijf(int fd, const void* bytes, qint64 aantal)
     return klaar;
 }
 
-int Buitenwereld::kapAf(int fd, qint64 grootte) { return ::ftruncate(fd, grootte); }
-int Buitenwereld::naarSchijf(int fd) { return ::fsync(fd); }
+int Buitenwereld::kapAf(int fd, qint64 grootte)
+{
+    return ::ftruncate(fd, grootte);
+}
+int Buitenwereld::naarSchijf(int fd)
+{
+    return ::fsync(fd);
+}
 
 int Buitenwereld::hernoem(const QByteArray& oud, const QByteArray& nieuw, bool vervang)
 {
@@ -147,14 +190,28 @@ int Buitenwereld::hernoem(const QByteArray& oud, const QByteArray& nieuw, bool v
     if (uit == 0 || (errno != EINVAL && errno != ENOSYS))
         return uit;
     // Some network disks don't know the flag.
-    if (::access(nieuw.constData(), F_OK) == 0) {
+    struct stat info {
+    };
+    if (::lstat(nieuw.constData(), &info) == 0) {
         errno = EEXIST;
         return -1;
     }
     return ::rename(oud.constData(), nieuw.constData());
 }
 
-int Buitenwereld::verwijder(const QByteArray& pad) { return ::unlink(pad.constData()); }
-int Buitenwereld::maakMap(const QByteArray& pad) { return ::mkdir(pad.constData(), 0777); }
-int Buitenwereld::verwijderMap(const QByteArray& pad) { return ::rmdir(pad.constData()); }
-int Buitenwereld::zetRechten(const QByteArray& pad, unsigned rechten) { return ::chmod(pad.constData(), rechten); }
+int Buitenwereld::verwijder(const QByteArray& pad)
+{
+    return ::unlink(pad.constData());
+}
+int Buitenwereld::maakMap(const QByteArray& pad)
+{
+    return ::mkdir(pad.constData(), 0777);
+}
+int Buitenwereld::verwijderMap(const QByteArray& pad)
+{
+    return ::rmdir(pad.constData());
+}
+int Buitenwereld::zetRechten(const QByteArray& pad, unsigned rechten)
+{
+    return ::chmod(pad.constData(), rechten);
+}

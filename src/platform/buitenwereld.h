@@ -19,15 +19,16 @@ public:
     virtual QString datumscheider() const;
     virtual Qt::KeyboardModifiers toetsen() const;
 
-    // The program file without regard to later renames; KWISTEL_MAP replaces its folder.
+    // The program file without regard to later renames.
     virtual QString programmabestand() const;
-    // Where settings, templates and help live, with a closing "/": beside the program file when that can be written,
-    // else in the user's data folder.
+    // Where settings, templates and help live, with a closing "/": the folder that KWISTEL_MAP names; else that of the
+    // program file when it can be written and is meant to stay; else the user's data folder.
     virtual QString programmamap() const;
     virtual QString documentenmap() const;
-    virtual QString gebruikersinstellingenmap() const; // with a closing "/"
-    virtual QString looptijdmap() const; // one per user, gone after a restart of the computer
-    virtual qint64 vrijeRuimte(const QString& pad) const;
+    virtual QString gebruikersinstellingenmap() const;    // with a closing "/"
+    virtual QString looptijdmap() const;                  // one per user, for what counts only while programs run
+    virtual qint64 vrijeRuimte(const QString& pad) const; // in bytes; -1 when it can't be told
+    virtual bool isVerbonden() const;                     // with a network
 
     // Opens a file, folder or web page with the user's own program. Never a command line.
     virtual bool open(const QUrl& adres);

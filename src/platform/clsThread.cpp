@@ -74,7 +74,8 @@ std::uint32_t huidigeThreadId()
 
 bool isHoofdthread()
 {
-    return huidigeThreadId() == std::uint32_t(::getpid());
+    static const auto hoofd = std::uint32_t(::getpid()); // asked at every event
+    return huidigeThreadId() == hoofd;
 }
 
 void opHoofdthread(const std::function<void()>& aanroep)

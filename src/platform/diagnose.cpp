@@ -25,10 +25,22 @@ void meld(const QString& text)
 }
 } // namespace
 
-void Diagnose::zetActief(bool actief) { aan = actief; }
-bool Diagnose::actief() { return aan; }
-void Diagnose::regel(const QString& text) { meld(text); }
-void Diagnose::fout(const QString& text) { meld(QStringLiteral("[FOUT] ") + text); }
+void Diagnose::zetActief(bool actief)
+{
+    aan = actief;
+}
+bool Diagnose::actief()
+{
+    return aan;
+}
+void Diagnose::regel(const QString& text)
+{
+    meld(text);
+}
+void Diagnose::fout(const QString& text)
+{
+    meld(QStringLiteral("[FOUT] ") + text);
+}
 
 void Diagnose::uitzondering(const QString& plaats, const std::exception& fout)
 {
@@ -41,4 +53,7 @@ void Diagnose::luister(std::function<void(const QString&)> nieuw)
     luisteraar = std::move(nieuw);
 }
 
-bool Diagnose::crashmelderActief() { return KWISTEL_TESTVERSIE; }
+bool Diagnose::crashmelderActief()
+{
+    return KWISTEL_TESTVERSIE;
+}

@@ -1,41 +1,28 @@
 #include "programmakopieen.h"
-#include "bestandssysteem.h"
 #include "buitenwereld.h"
-#include <fcntl.h>
-#include <sys/file.h>
 #include <unistd.h>
 
-namespace
-{
-QString kopieenmap() { return buitenwereld().looptijdmap() + QStringLiteral("/kwistel"); }
-} // namespace
-
 Programmakopieen::Programmakopieen()
+    : map(buitenwereld().looptijdmap() + QStringLiteral("/kwistel/")), pad(map + QString::number(::getpid()))
 {
-    Bestandssysteem::maakMappen(kopieenmap());
-    const QString pad = kopieenmap() + QStringLiteral("/%1").arg(::getpid());
-    fd = ::open(pad.toUtf8().constData(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (fd >= 0)
-        ::flock(fd, LOCK_EX | LOCK_NB);
+    Bestandssysteem::maakMappen(map);
+    slot.neem(pad);
 }
 
 Programmakopieen::~Programmakopieen()
 {
-    if (fd >= 0) {
-        ::unlink((kopieenmap() + QStringLiteral("/%1").arg(::getpid())).toUtf8().constData());
-        ::close(fd);
-    }
+    if (slot.vast())
+        Bestandssysteem::verwijder(pad);
 }
 
 int Programmakopieen::aantal() const
 {
     int n = 0;
-    for (const auto& ingang : Bestandssysteem::inhoudVanMap(kopieenmap())) {
-        const QString pad = kopieenmap() + QLatin1Char('/') + ingang.naam;
-        if (Bestandssysteem::inGebruik(pad))
+    for (const auto& ingang : Bestandssysteem::inhoudVanMap(map)) {
+        if (Bestandssysteem::inGebruik(map + ingang.naam))
             ++n;
         else
-            ::unlink(pad.toUtf8().constData()); // left by a copy that was killed
+            Bestandssysteem::verwijder(map + ingang.naam); // left by a copy that was killed
     }
     return std::max(n, 1);
 }

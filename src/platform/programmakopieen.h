@@ -1,4 +1,5 @@
 #pragma once
+#include "bestandssysteem.h"
 
 // How many copies of the program run for this user: each holds a locked file in the runtime folder for as long as it
 // lives, so that a killed copy stops counting by itself.
@@ -10,5 +11,6 @@ public:
     int aantal() const; // this one included
 
 private:
-    int fd = -1;
+    QString map, pad;
+    Bestandssysteem::Slot slot;
 };

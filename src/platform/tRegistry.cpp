@@ -7,7 +7,10 @@
 
 namespace
 {
-QString bestand() { return buitenwereld().gebruikersinstellingenmap() + QStringLiteral("kwistel-gebruiker.ini"); }
+QString bestand()
+{
+    return buitenwereld().gebruikersinstellingenmap() + QStringLiteral("kwistel-gebruiker.ini");
+}
 } // namespace
 
 QString TRegistry::leesTekst(const QString& sleutel, const QString& naam, const QString& standaard)

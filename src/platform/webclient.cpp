@@ -1,11 +1,13 @@
 #include "webclient.h"
 #include "bestandssysteem.h"
+#include "buitenwereld.h"
 #include "stroom.h"
 #include "uitzondering.h"
+#include <QElapsedTimer>
 #include <QEventLoop>
 #include <QNetworkAccessManager>
-#include <QNetworkInterface>
 #include <QNetworkReply>
+#include <QRegularExpression>
 #include <QTimer>
 
 QByteArray Webclient::Antwoord::kop(const QByteArray& naam) const
@@ -25,12 +27,20 @@ QString Webclient::zonderGeheimen(const QUrl& adres)
 
 bool Webclient::isVerbonden()
 {
-    const auto kaarten = QNetworkInterface::allInterfaces();
-    return std::any_of(kaarten.begin(), kaarten.end(), [](const QNetworkInterface& kaart) {
-        return kaart.flags().testFlag(QNetworkInterface::IsUp) && kaart.flags().testFlag(QNetworkInterface::IsRunning) &&
-               !kaart.flags().testFlag(QNetworkInterface::IsLoopBack);
-    });
+    return buitenwereld().isVerbonden();
 }
+
+namespace
+{
+// The toolkit's text holds the whole address, as it was given or made readable.
+QString zonderAdres(QString fout, const QUrl& adres)
+{
+    for (const QString& geheim : {adres.toString(), adres.toString(QUrl::FullyEncoded), adres.toDisplayString()})
+        fout.replace(geheim, QStringLiteral("..."));
+    static const QRegularExpression anderAdres(QStringLiteral("\\bhttps?://\\S+"));
+    return Webclient::zonderGeheimen(adres) + QStringLiteral(": ") + fout.replace(anderAdres, QStringLiteral("..."));
+}
+} // namespace
 
 Webclient::Antwoord Webclient::vraag(const QUrl& adres, const QByteArray* inhoud, const QByteArray& inhoudstype,
                                      const std::function<void(QNetworkReply&)>& ontvangst)
@@ -43,41 +53,54 @@ Webclient::Antwoord Webclient::vraag(const QUrl& adres, const QByteArray* inhoud
     QNetworkAccessManager netwerk; // of this thread
     QNetworkRequest verzoek(adres);
     verzoek.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
-    verzoek.setTransferTimeout(seconden * 1000);
+    verzoek.setTransferTimeout(seconden * 1000); // without any progress
     if (inhoud)
         verzoek.setHeader(QNetworkRequest::ContentTypeHeader, inhoudstype);
     const std::unique_ptr<QNetworkReply> reactie(inhoud ? netwerk.post(verzoek, *inhoud) : netwerk.get(verzoek));
+
     QEventLoop lus;
-    QTimer wekker; // for afbreken from another thread
+    std::exception_ptr fout; // may not pass through the event loop
+    const auto ontvang = [&] {
+        try {
+            if (!fout && reactie->isOpen()) // not after abort
+                ontvangst(*reactie);
+        } catch (...) {
+            fout = std::current_exception();
+            reactie->abort();
+        }
+    };
+    QElapsedTimer klok;
+    klok.start();
+    QTimer wekker; // for afbreken from another thread, and for a server that sends a page drop by drop
     QObject::connect(&wekker, &QTimer::timeout, &lus, [&] {
-        if (stop)
+        if (stop || (!ontvangst && klok.hasExpired(seconden * 2000)))
             reactie->abort();
     });
     QObject::connect(reactie.get(), &QNetworkReply::finished, &lus, &QEventLoop::quit);
     if (ontvangst)
-        QObject::connect(reactie.get(), &QNetworkReply::readyRead, &lus, [&] { ontvangst(*reactie); });
+        QObject::connect(reactie.get(), &QNetworkReply::readyRead, &lus, ontvang);
     wekker.start(100);
     if (!reactie->isFinished())
         lus.exec();
+
     antwoord.status = reactie->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
     for (const auto& paar : reactie->rawHeaderPairs())
         antwoord.koppen.append({paar.first, paar.second});
     if (ontvangst)
-        ontvangst(*reactie);
-    else
+        ontvang();
+    else if (reactie->isOpen())
         antwoord.inhoud = reactie->readAll();
-    if (reactie->error() != QNetworkReply::NoError) {
-        // The toolkit's text holds the whole address.
-        antwoord.fout = reactie->errorString();
-        for (const QString& geheim : {adres.toString(), adres.toString(QUrl::FullyEncoded), adres.query()})
-            if (!geheim.isEmpty())
-                antwoord.fout.replace(geheim, QStringLiteral("..."));
-        antwoord.fout = zonderGeheimen(adres) + QStringLiteral(": ") + antwoord.fout;
-    }
+    if (fout)
+        std::rethrow_exception(fout);
+    if (reactie->error() != QNetworkReply::NoError)
+        antwoord.fout = zonderAdres(reactie->errorString(), adres);
     return antwoord;
 }
 
-Webclient::Antwoord Webclient::haal(const QUrl& adres) { return vraag(adres, nullptr, {}, {}); }
+Webclient::Antwoord Webclient::haal(const QUrl& adres)
+{
+    return vraag(adres, nullptr, {}, {});
+}
 
 Webclient::Antwoord Webclient::stuur(const QUrl& adres, const QByteArray& inhoud, const QByteArray& inhoudstype)
 {
@@ -90,23 +113,17 @@ Webclient::Antwoord Webclient::download(const QUrl& adres, const QString& pad,
     Antwoord antwoord;
     try {
         Bestandssysteem::vervangBestand(pad, [&](Bestandsstroom& uit) {
-            QString schijffout; // an exception may not pass through the event loop
             antwoord = vraag(adres, nullptr, {}, [&](QNetworkReply& reactie) {
                 const QByteArray deel = reactie.readAll();
-                if (schijffout.isEmpty() && uit.schrijf(deel.constData(), deel.size()) != deel.size()) {
-                    schijffout = QStringLiteral("Kan niet schrijven naar ") + pad;
-                    reactie.abort();
-                }
+                uit.schrijfPrecies(deel.constData(), deel.size());
                 if (voortgang)
                     voortgang(uit.grootte(), reactie.header(QNetworkRequest::ContentLengthHeader).toLongLong());
             });
-            if (!schijffout.isEmpty())
-                throw EBestandsfout(schijffout);
             if (antwoord.status != 200 || !antwoord.fout.isEmpty())
                 throw EBestandsfout(antwoord.fout.isEmpty() ? QStringLiteral("Geen bestand op ") + zonderGeheimen(adres)
                                                             : antwoord.fout);
         });
-    } catch (const Exception& e) {
+    } catch (const EBestandsfout& e) {
         antwoord.fout = e.Message;
     }
     return antwoord;

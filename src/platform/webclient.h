@@ -26,7 +26,8 @@ public:
 
     Antwoord haal(const QUrl& adres);
     Antwoord stuur(const QUrl& adres, const QByteArray& inhoud, const QByteArray& inhoudstype);
-    // Writes beside the target and renames when complete. `voortgang` gets received and total (0: unknown).
+    // Writes beside the target and renames when complete. `voortgang` gets received and total (0: unknown); what it
+    // raises ends the download and goes on to the caller.
     Antwoord download(const QUrl& adres, const QString& pad, const std::function<void(qint64, qint64)>& voortgang = {});
 
     static QString zonderGeheimen(const QUrl& adres);

@@ -2,11 +2,16 @@
 #include "bestandssysteem.h"
 #include "stroom.h"
 #include "uitzondering.h"
+#include <QRegularExpression>
+#include <optional>
 #include <zip.h>
 
 namespace
 {
-QString metSchuineStreep(QString naam) { return naam.replace(u'\\', u'/'); }
+QString metSchuineStreep(QString naam)
+{
+    return naam.replace(u'\\', u'/');
+}
 
 [[noreturn]] void meld(const QString& wat, zip_t* archief)
 {
@@ -25,7 +30,7 @@ ZipSchrijver::ZipSchrijver(const QString& pad) : d(std::make_unique<Inhoud>())
     d->pad = pad;
     d->tijdelijk = pad + QStringLiteral("~nieuw");
     int fout = 0;
-    d->archief = zip_open(d->tijdelijk.toUtf8().constData(), ZIP_CREATE | ZIP_TRUNCATE, &fout);
+    d->archief = zip_open(Bestandssysteem::systeempad(d->tijdelijk).constData(), ZIP_CREATE | ZIP_TRUNCATE, &fout);
     if (!d->archief)
         throw EBestandsfout(QStringLiteral("Kan archief niet maken: ") + pad);
 }
@@ -38,14 +43,15 @@ ZipSchrijver::~ZipSchrijver()
 
 void ZipSchrijver::voegToe(const QString& naamInArchief, const QString& bestand)
 {
-    zip_source_t* bron = zip_source_file(d->archief, bestand.toUtf8().constData(), 0, -1);
+    zip_source_t* bron = zip_source_file(d->archief, Bestandssysteem::systeempad(bestand).constData(), 0, -1);
     const zip_int64_t index =
         bron ? zip_file_add(d->archief, naamInArchief.toUtf8().constData(), bron, ZIP_FL_ENC_UTF_8) : -1;
     if (index < 0) {
         zip_source_free(bron);
         meld(QStringLiteral("Kan bestand niet in het archief zetten: ") + bestand, d->archief);
     }
-    zip_file_set_mtime(d->archief, zip_uint64_t(index), time_t(Bestandssysteem::gewijzigdOp(bestand).toSecsSinceEpoch()), 0);
+    zip_file_set_mtime(d->archief, zip_uint64_t(index),
+                       time_t(Bestandssysteem::gewijzigdOp(bestand).toSecsSinceEpoch()), 0);
 }
 
 void ZipSchrijver::voegToe(const QString& naamInArchief, const QByteArray& inhoud, const QDateTime& tijd)
@@ -64,14 +70,37 @@ void ZipSchrijver::voegToe(const QString& naamInArchief, const QByteArray& inhou
 
 void ZipSchrijver::sluit(const std::function<void(double)>& voortgang)
 {
-    if (voortgang)
+    // An exception may not pass through the library: it becomes a request to stop.
+    struct Verslag {
+        const std::function<void(double)>& voortgang;
+        std::exception_ptr fout;
+    } verslag{voortgang, nullptr};
+    if (voortgang) {
         zip_register_progress_callback_with_state(
             d->archief, 0.01,
-            [](zip_t*, double deel, void* functie) { (*static_cast<const std::function<void(double)>*>(functie))(deel); },
-            nullptr, const_cast<std::function<void(double)>*>(&voortgang));
-    if (zip_close(d->archief) != 0)
-        meld(QStringLiteral("Kan archief niet schrijven: ") + d->pad, d->archief); // the destructor throws it away
-    d->archief = nullptr;
+            [](zip_t*, double deel, void* gegevens) {
+                auto* v = static_cast<Verslag*>(gegevens);
+                try {
+                    if (!v->fout)
+                        v->voortgang(deel);
+                } catch (...) {
+                    v->fout = std::current_exception();
+                }
+            },
+            nullptr, &verslag);
+        zip_register_cancel_callback_with_state(
+            d->archief, [](zip_t*, void* gegevens) { return int(static_cast<Verslag*>(gegevens)->fout != nullptr); },
+            nullptr, &verslag);
+    }
+    const bool gelukt = zip_close(d->archief) == 0;
+    if (gelukt)
+        d->archief = nullptr; // else the destructor throws it away
+    if (verslag.fout) {
+        Bestandssysteem::verwijder(d->tijdelijk);
+        std::rethrow_exception(verslag.fout);
+    }
+    if (!gelukt)
+        meld(QStringLiteral("Kan archief niet schrijven: ") + d->pad, d->archief);
     if (!Bestandssysteem::vervangDoor(d->pad, d->tijdelijk)) {
         Bestandssysteem::verwijder(d->tijdelijk);
         throw EBestandsfout(QStringLiteral("Kan archief niet schrijven: ") + d->pad);
@@ -86,15 +115,15 @@ struct ZipLezer::Inhoud {
 ZipLezer::ZipLezer(const QString& pad) : d(std::make_unique<Inhoud>())
 {
     int fout = 0;
-    d->archief = zip_open(pad.toUtf8().constData(), ZIP_RDONLY, &fout);
+    d->archief = zip_open(Bestandssysteem::systeempad(pad).constData(), ZIP_RDONLY, &fout);
     if (!d->archief)
         throw EBestandsfout(QStringLiteral("Kan archief niet openen: ") + pad);
     const zip_int64_t aantal = zip_get_num_entries(d->archief, 0);
     for (zip_int64_t i = 0; i < aantal; ++i) {
         zip_stat_t info;
         if (zip_stat_index(d->archief, zip_uint64_t(i), ZIP_FL_ENC_GUESS, &info) == 0)
-            d->ingangen.push_back({QString::fromUtf8(info.name), qint64(info.size),
-                                   QDateTime::fromSecsSinceEpoch(info.mtime)});
+            d->ingangen.push_back(
+                {QString::fromUtf8(info.name), qint64(info.size), QDateTime::fromSecsSinceEpoch(info.mtime)});
         else
             d->ingangen.push_back({});
     }
@@ -106,7 +135,10 @@ ZipLezer::~ZipLezer()
         zip_discard(d->archief);
 }
 
-const std::vector<ZipLezer::Ingang>& ZipLezer::ingangen() const { return d->ingangen; }
+const std::vector<ZipLezer::Ingang>& ZipLezer::ingangen() const
+{
+    return d->ingangen;
+}
 
 int ZipLezer::zoek(const QString& naam) const
 {
@@ -118,7 +150,8 @@ int ZipLezer::zoek(const QString& naam) const
 
 namespace
 {
-void leesIngang(zip_t* archief, int index, const QString& naam, const std::function<void(const char*, qint64)>& ontvanger)
+void leesIngang(zip_t* archief, int index, const QString& naam,
+                const std::function<void(const char*, qint64)>& ontvanger)
 {
     const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> bestand(zip_fopen_index(archief, zip_uint64_t(index), 0),
                                                                     zip_fclose);
@@ -148,23 +181,37 @@ QByteArray ZipLezer::lees(int index, qint64 hoogstens) const
     return uit;
 }
 
+namespace
+{
+// The name as a path below the target folder; nothing when it would leave it.
+std::optional<QString> padInMap(const QString& naam)
+{
+    static const QRegularExpression metSchijf(QStringLiteral("^[A-Za-z]:/"));
+    if (naam.startsWith(u'/') || naam.contains(QChar(0)) || naam.contains(metSchijf))
+        return {};
+    QStringList delen = naam.split(u'/', Qt::SkipEmptyParts);
+    delen.removeAll(QStringLiteral("."));
+    if (delen.isEmpty() || delen.contains(QStringLiteral("..")))
+        return {};
+    return delen.join(u'/');
+}
+} // namespace
+
 void ZipLezer::pakUit(int index, const QString& map, bool metSubmappen) const
 {
-    const QString volledig = d->ingangen.at(size_t(index)).naam;
-    QString naam = metSchuineStreep(volledig);
-    if (!metSubmappen)
-        naam = naam.mid(naam.lastIndexOf(u'/') + 1);
-    const QStringList delen = naam.split(u'/');
+    const Ingang& ingang = d->ingangen.at(size_t(index));
+    QString naam = metSchuineStreep(ingang.naam);
     const bool isMap = naam.endsWith(u'/');
-    const bool verdacht = naam.isEmpty() || naam.startsWith(u'/') || naam.contains(u':') || naam.contains(QChar(0)) ||
-                          delen.contains(QStringLiteral("..")) || delen.contains(QStringLiteral("."));
-    QString doelmap = map;
-    if (!doelmap.endsWith(u'/'))
-        doelmap += u'/';
-    const QString doel = doelmap + naam;
+    if (!metSubmappen) {
+        if (isMap)
+            return;
+        naam = naam.mid(naam.lastIndexOf(u'/') + 1);
+    }
+    const auto pad = padInMap(naam);
+    const QString doel = (map.endsWith(u'/') || map.endsWith(u'\\') ? map : map + u'/') + pad.value_or(QString());
     // A link inside the folder may lead out of it as well.
-    if (verdacht || !Bestandssysteem::ligtIn(doel, map))
-        throw EBestandsfout(QStringLiteral("Het archief bevat een ongeldige bestandsnaam: ") + volledig);
+    if (!pad || !Bestandssysteem::ligtIn(doel, map))
+        throw EBestandsfout(QStringLiteral("Het archief bevat een ongeldige bestandsnaam: ") + ingang.naam);
     if (isMap) {
         Bestandssysteem::maakMappen(doel);
         return;
@@ -174,7 +221,9 @@ void ZipLezer::pakUit(int index, const QString& map, bool metSubmappen) const
     Bestandssysteem::vervangBestand(
         doel,
         [&](Bestandsstroom& uit) {
-            leesIngang(d->archief, index, volledig, [&](const char* bytes, qint64 n) { uit.schrijfPrecies(bytes, n); });
+            leesIngang(d->archief, index, ingang.naam,
+                       [&](const char* bytes, qint64 n) { uit.schrijfPrecies(bytes, n); });
         },
         false);
+    Bestandssysteem::zetGewijzigdOp(doel, ingang.tijd);
 }

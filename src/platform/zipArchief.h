@@ -13,7 +13,9 @@ public:
     ~ZipSchrijver();                           // without sluit nothing is left on disk
     void voegToe(const QString& naamInArchief, const QString& bestand);
     void voegToe(const QString& naamInArchief, const QByteArray& inhoud, const QDateTime& tijd);
-    void sluit(const std::function<void(double)>& voortgang = {}); // raises when the disk refuses
+    // Does the work, and raises when the disk refuses. `voortgang` gets 0 to 1; what it raises ends the work, leaves no
+    // archive and goes on to the caller.
+    void sluit(const std::function<void(double)>& voortgang = {});
 
 private:
     struct Inhoud;
@@ -35,7 +37,7 @@ public:
     QByteArray lees(int index, qint64 hoogstens) const;
 
     // The one way out to disk: a name that would leave the folder is refused with an exception. Without subfolders
-    // every file lands in the folder itself. Existing files are replaced.
+    // every file lands in the folder itself and folders are left out. Existing files are replaced, whole or not at all.
     void pakUit(int index, const QString& map, bool metSubmappen) const;
 
 private:

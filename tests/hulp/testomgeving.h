@@ -48,6 +48,9 @@ public:
 
     int naarSchijf(int) override { return 0; } // a test's folder need not outlive the computer
 
+    bool isVerbonden() const override { return verbonden; }
+
+    bool verbonden = true;
     QDateTime tijd = QDateTime(QDate(2026, 6, 15), QTime(12, 0));
     Qt::KeyboardModifiers ingedrukt;
     qint64 ruimte = -1; // -1: as the disk says

@@ -27,14 +27,16 @@ Toepassing* Toepassing::huidige()
 bool Toepassing::notify(QObject* ontvanger, QEvent* gebeurtenis)
 {
     bool uit = false;
-    voerVeiligUit("Toepassing::notify", [&] {
+    try {
         uit = (toetsVooraf && gebeurtenis->type() == QEvent::KeyPress && ontvanger->isWidgetType() &&
                toetsVooraf(static_cast<QWidget*>(ontvanger), static_cast<QKeyEvent*>(gebeurtenis))) ||
               QApplication::notify(ontvanger, gebeurtenis);
-    });
+    } catch (...) {
+        meldGevangen("Toepassing::notify");
+    }
     // Arms one pass for when the queue is empty. What the pass itself causes waits a little, so that a handler that
     // always changes something can't keep the processor busy.
-    if (!idleGepland && (idleHandler || idleAltijd) && isHoofdthread() && ontvanger != this) {
+    if (isHoofdthread() && !idleGepland && (idleHandler || idleAltijd) && ontvanger != this) {
         idleGepland = true;
         idletimer.start(naIdle ? 50 : 0, this);
         naIdle = false;
@@ -82,11 +84,6 @@ void Toepassing::wisIdle(const void* eigenaar)
 void Toepassing::zetIdleAltijd(std::function<void()> handler)
 {
     idleAltijd = std::move(handler);
-}
-
-void verwerkBerichten()
-{
-    QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
 }
 
 Zandloper::Zandloper()

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/berichten.h"
 #include <QApplication>
 #include <QBasicTimer>
 #include <functional>
@@ -34,9 +35,6 @@ private:
     QBasicTimer idletimer;
     bool idleGepland = false, naIdle = false, inIdle = false;
 };
-
-// Repaints and timers during long work; no keys and no mouse, so that no second command starts inside the first.
-void verwerkBerichten();
 
 // The hourglass, for as long as it lives.
 class Zandloper

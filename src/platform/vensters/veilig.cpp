@@ -1,4 +1,5 @@
 #include "veilig.h"
+#include "platform/clsThread.h"
 #include "platform/diagnose.h"
 #include "platform/uitzondering.h"
 #include <cstdio>
@@ -9,24 +10,48 @@ std::function<void(const QString&)> foutmelder;
 
 void toon(const QString& text)
 {
-    if (foutmelder)
-        foutmelder(text);
-    else
+    // What goes wrong while a message stands there (a window that fails each time it is drawn) would bring up another
+    // message, and so on.
+    static bool bezig = false;
+    if (!foutmelder || bezig) {
         std::fprintf(stderr, "%s\n", qUtf8Printable(text));
+        return;
+    }
+    bezig = true;
+    try {
+        foutmelder(text);
+    } catch (const std::exception& e) {
+        Diagnose::uitzondering(QStringLiteral("foutmelder"), e);
+    }
+    bezig = false;
 }
 } // namespace
 
-void zetFoutmelder(std::function<void(const QString&)> melder) { foutmelder = std::move(melder); }
+void zetFoutmelder(std::function<void(const QString&)> melder)
+{
+    foutmelder = std::move(melder);
+}
+
+void meldGevangen(const char* naam)
+{
+    const auto meld = [naam](const std::exception& fout, const QString& text) {
+        Diagnose::uitzondering(QString::fromLatin1(naam), fout);
+        opHoofdthread([&] { toon(text); });
+    };
+    try {
+        throw;
+    } catch (const Exception& e) {
+        meld(e, e.Message);
+    } catch (const std::exception& e) {
+        meld(e, QString::fromUtf8(e.what()));
+    }
+}
 
 void voerVeiligUit(const char* naam, const std::function<void()>& handeling)
 {
     try {
         handeling();
-    } catch (const Exception& e) {
-        Diagnose::uitzondering(QString::fromLatin1(naam), e);
-        toon(e.Message);
-    } catch (const std::exception& e) {
-        Diagnose::uitzondering(QString::fromLatin1(naam), e);
-        toon(QString::fromUtf8(e.what()));
+    } catch (...) {
+        meldGevangen(naam);
     }
 }

@@ -7,6 +7,8 @@
 // Every handler of a window is bound through veilig: an exception shows its message, is noted under the handler's name,
 // and the program goes on.
 void voerVeiligUit(const char* naam, const std::function<void()>& handeling);
+// The same from inside a catch of one's own.
+void meldGevangen(const char* naam);
 
 // Who shows the message; without one it goes to the standard error output.
 void zetFoutmelder(std::function<void(const QString&)> melder);

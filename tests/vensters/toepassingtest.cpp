@@ -1,0 +1,85 @@
+#include "platform/vensters/toepassing.h"
+#include "hulp/testomgeving.h"
+#include "platform/clsThread.h"
+#include "platform/uitzondering.h"
+#include "platform/vensters/veilig.h"
+#include <QElapsedTimer>
+#include <QPushButton>
+#include <QTimer>
+
+namespace
+{
+void draai(int ms)
+{
+    QElapsedTimer klok;
+    klok.start();
+    while (!klok.hasExpired(ms))
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 5);
+}
+
+class Toepassingtest : public ::testing::Test
+{
+protected:
+    QStringList getoond;
+    void SetUp() override
+    {
+        zetFoutmelder([this](const QString& text) { getoond << text; });
+    }
+    void TearDown() override
+    {
+        zetFoutmelder({});
+        Toepassing::huidige()->wisIdle(this);
+    }
+};
+} // namespace
+
+TEST_F(Toepassingtest, ExceptionOfAHandlerIsShownAndTheProgramGoesOn)
+{
+    QPushButton gebonden, los;
+    QObject::connect(&gebonden, &QPushButton::clicked,
+                     veilig("gebonden", [] { throw Exception(QStringLiteral("geen getal")); }));
+    gebonden.click();
+    // Not bound: the last net, on the way back to the event loop.
+    QTimer::singleShot(0, &los, [] { throw std::runtime_error("los"); });
+    draai(20);
+    // A message that fails to be shown, or brings up others, stays one message.
+    zetFoutmelder([this](const QString& text) {
+        getoond << text;
+        voerVeiligUit("binnen", [] { throw Exception(QStringLiteral("nog een")); });
+        throw Exception(QStringLiteral("melder stuk"));
+    });
+    voerVeiligUit("buiten", [] { throw Exception(QStringLiteral("eerste")); });
+    EXPECT_EQ(getoond, QStringList({"geen getal", "los", "eerste"}));
+}
+
+TEST_F(Toepassingtest, IdleRunsAfterEventsAndDoesNotPoll)
+{
+    int beurten = 0;
+    Toepassing* toepassing = Toepassing::huidige();
+    toepassing->zetIdle(this, [&] { ++beurten; });
+    draai(100); // what was still waiting
+    beurten = 0;
+    draai(200);
+    EXPECT_EQ(beurten, 0); // nothing happened
+    QObject iets;
+    QTimer::singleShot(0, &iets, [] {});
+    draai(100);
+    EXPECT_EQ(beurten, 1);
+
+    // A handler that always causes events must leave the processor alone.
+    toepassing->zetIdle(this, [&] {
+        ++beurten;
+        QTimer::singleShot(0, &iets, [] {});
+    });
+    QTimer::singleShot(0, &iets, [] {});
+    beurten = 0;
+    draai(500);
+    EXPECT_GT(beurten, 1);
+    EXPECT_LT(beurten, 15);
+
+    const int ander = 0;
+    toepassing->wisIdle(&ander); // somebody else's
+    beurten = 0;
+    draai(100);
+    EXPECT_GT(beurten, 0);
+}
