@@ -247,6 +247,7 @@ TEST_F(Indexbestand, StroomuitvalLaatHetOudeOfHetNieuweBestand)
 TEST_F(Indexbestand, GedoodMiddenInDuizendBewaringen)
 {
     for (int ronde = 0; ronde < 8; ++ronde) {
+        const qint64 vorige = Bestandssysteem::grootte(pad);
         const pid_t kind = ::fork();
         ASSERT_GE(kind, 0);
         if (kind == 0) {
@@ -256,6 +257,8 @@ TEST_F(Indexbestand, GedoodMiddenInDuizendBewaringen)
                 groepen.voegToe(lid(1000u * std::uint32_t(ronde) + i, 9));
             ::_exit(0);
         }
+        while (Bestandssysteem::grootte(pad) == vorige) // a busy computer lets it begin late
+            ::usleep(200);
         ::usleep(useconds_t(3000 + 7919 * ronde));
         ::kill(kind, SIGKILL);
         ::waitpid(kind, nullptr, 0);
