@@ -100,50 +100,9 @@ QString ClsPersoonKoppeling::relatiegebeurtenisTekst(bool werkwoord, bool hoofdl
     return {};
 }
 
-namespace
-{
-// The date at which a relation was witnessed: of the relation with this id that the person has.
-std::uint32_t relatiedatum(const ClsPersoon& persoon, const ClsKoppelingRecord& getuigenis)
-{
-    ClsPersoonKoppelingen partners;
-    Database->zoekGekoppeldePersonen(persoon.idGet(), ktPartner, persoon.partnersGesorteerdGet(), partners);
-    const auto partner = std::find_if(partners.begin(), partners.end(), [&](const ClsPersoonKoppeling& ingang) {
-        return ingang.koppeling.relatieId == getuigenis.relatieId;
-    });
-    if (partner == partners.end())
-        return 0;
-    if (getuigenis.subsoort != 1)
-        return partner->relatieDatum;
-    ClsRelatieRecord relatie;
-    Database->leesRelatie(getuigenis.relatieId, persoon.idGet(), partner->persoon.idGet(), relatie, true);
-    return relatie.kerkelijkDatum;
-}
-} // namespace
-
 std::uint32_t ClsPersoonKoppeling::gebeurtenisdatum() const
 {
-    const bool kerkelijk = koppeling.subsoort == 1;
-    if (koppeling.subsoort != 0 && !kerkelijk && koppeling.type >= ktGeboorteGetuigd)
-        return 0;
-    switch (koppeling.type) {
-    case ktGeboorteGetuigd: {
-        ClsGeboorteRecord geboorte;
-        if (!kerkelijk)
-            Database->leesGeboorte(persoon, geboorte);
-        return kerkelijk ? persoon.doopdatumGet() : geboorte.aangiftedatum;
-    }
-    case ktOverlijdenGetuigd: {
-        ClsOverlijdenRecord overlijden;
-        if (!kerkelijk)
-            Database->leesOverlijden(persoon, overlijden);
-        return kerkelijk ? persoon.begrafenisdatumGet() : overlijden.aangiftedatum;
-    }
-    case ktHuwelijkGetuigd:
-    case ktPartnerschapGetuigd:
-        return relatiedatum(persoon, koppeling);
-    default:
-        return 0;
-    }
+    return Database->geefDatumGetuigdeGebeurtenis(persoon, koppeling.type, koppeling.subsoort, koppeling.relatieId);
 }
 
 void ClsPersoonKoppelingen::voegGesorteerdToe(const ClsPersoonKoppeling& element)

@@ -6,6 +6,9 @@
 class ClsPersoonRecord
 {
 public:
+    // In place of a surname: the text that the settings show for a person who may not be published. Never stored.
+    static constexpr std::uint32_t privacylabel = 0xFFFFFFFF;
+
     std::uint32_t idGet() const { return id; } // "Intern#", unique in the tree; 0: no person
     void idSet(std::uint32_t waarde) { id = waarde; }
     std::uint32_t aanmaakdatumGet() const { return aanmaakdatum; }
@@ -52,7 +55,7 @@ public:
     void geboortetijdSet(std::uint32_t waarde) { geboortetijd = waarde; }
     std::uint32_t geefCodeId() const { return code; } // text in "Code"
     void codeSet(std::uint32_t waarde) { code = waarde; }
-    std::uint32_t achternaamGet() const { return achternaam; } // "Achternaam"; 0xFFFFFFFF: the privacy label
+    std::uint32_t achternaamGet() const { return achternaam; } // "Achternaam", or the privacy label
     void achternaamSet(std::uint32_t waarde) { achternaam = waarde; }
     std::uint32_t geefTussenvoegselId() const { return tussenvoegsel; } // "Tussenvoegsel"
     void tussenvoegselSet(std::uint32_t waarde) { tussenvoegsel = waarde; }
