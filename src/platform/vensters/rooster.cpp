@@ -1,6 +1,7 @@
 #include "rooster.h"
 #include "veilig.h"
 #include <QAbstractTableModel>
+#include <QAccessible>
 #include <QHeaderView>
 #include <QHelpEvent>
 #include <QKeyEvent>
