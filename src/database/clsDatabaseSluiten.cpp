@@ -33,10 +33,10 @@ bool ClsDatabase::sluitStamboom()
         if (venster)
             venster->zetMaximum(7);
     }
-    const auto stap = [&](const QString& logregel) {
+    const auto stap = [&](const QString& logregel = {}) {
         if (venster)
             venster->stap();
-        if (wasOpen)
+        if (wasOpen && !logregel.isEmpty())
             Logboek::schrijfLogregel(logregel);
     };
 
@@ -56,13 +56,16 @@ bool ClsDatabase::sluitStamboom()
     geopend = false;
     onlineActief = false;
     zetOnvolledig(false);
+    stap();
     if (!wasOpen)
         return true;
 
+    stap();
     if (blijftStaan)
         map->laatLos();
     else
         map->verwijder();
+    stap();
     Logboek::schrijfLogregel(u"=== ClsDatabaseHeader "_s + naam + u" IS GESLOTEN ==="_s);
     Logboek::schrijfLogregel({});
     Logboek::sluitLogbestand();

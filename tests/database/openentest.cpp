@@ -4,6 +4,7 @@
 #include "platform/bestandssysteem.h"
 #include "platform/stroom.h"
 #include "services/nsKwistel.h"
+#include "services/voortgang.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "storage/nsDeelbestanden.h"
 #include <QFile>
@@ -66,6 +67,34 @@ TEST(Boom, MakenVullenBewarenHeropenen)
     EXPECT_FALSE(mapBestaat(boom.werkmap()));
     EXPECT_TRUE(boom.open());
     EXPECT_EQ(boom->personenlijst.aantalPersonen(), 3);
+}
+
+TEST(Boom, VoortgangVanOpenenEnSluiten)
+{
+    struct Balk : IVoortgang {
+        explicit Balk(int& stand) : stand(stand) {}
+        void zetMaximum(int) override {}
+        void zetPositie(int nieuw) override { stand = nieuw; }
+        int positie() const override { return stand; }
+        int& stand;
+    };
+    Testboom boom;
+    boom.sluit();
+    int openen = 0, sluiten = 0;
+    QString titel;
+    ClsDatabase::zetSluitvenster([&](const QString& text) {
+        titel = text;
+        return std::make_unique<Balk>(sluiten);
+    });
+    Balk balk(openen);
+    {
+        ClsDatabase stamboom(boom.pad, &balk);
+        EXPECT_TRUE(stamboom.openStamboombestand());
+    }
+    ClsDatabase::zetSluitvenster({});
+    EXPECT_EQ(openen, 41); // the range that callers give the bar
+    EXPECT_EQ(sluiten, 5);
+    EXPECT_EQ(titel, u"Sluit Familie"_s);
 }
 
 TEST(Boom, EigenschappenEnVolgordeReizenMee)
