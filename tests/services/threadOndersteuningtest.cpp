@@ -1,5 +1,7 @@
 #include "services/threadOndersteuning.h"
 #include "hulp/testomgeving.h"
+#include "services/logboek.h"
+#include "services/nsKwistel.h"
 #include <QCoreApplication>
 
 namespace
@@ -49,4 +51,41 @@ TEST(ThreadOndersteuning, HoldsOneWorkerAtATime)
     steun.wacht();
     EXPECT_EQ(stand, 102);
     EXPECT_EQ(beeindigd, 1);
+}
+
+TEST(ThreadOndersteuning, LogTellsStartAndEnd)
+{
+    QStringList regels;
+    Logboek::zetVenster([&](const QString& regel) { regels << regel; });
+    uitgebreidLoggen = true;
+    std::atomic<int> stand = 0;
+    ThreadOndersteuning steun(QStringLiteral("verwanten"));
+    const auto maak = [&] { return std::make_unique<Teller>(stand); };
+    steun.stop(false);
+    steun.start(maak);
+    const QString id = QString::asprintf("[%08X]", steun.worker()->threadId());
+    steun.start(maak);
+    testwereld().tijd = testwereld().tijd.addMSecs(3723450); // an hour, two minutes, three seconds and 45 hundredths
+    steun.stop(false);
+    stand = 100;
+    steun.start(maak);
+    const QString tweede = QString::asprintf("[%08X]", steun.worker()->threadId());
+    steun.stop(true);
+    steun.start(maak);
+    steun.wacht(true);
+    uitgebreidLoggen = false;
+    Logboek::zetVenster({});
+    for (QString& regel : regels) // the id of the last worker
+        if (regel.startsWith(QStringLiteral("00:00:00:00 start")) && !regel.contains(id) && !regel.contains(tweede))
+            regel = QStringLiteral("laatste");
+    // The empty lines between them go to the file only.
+    const QStringList verwacht = {"12:00:00:00 stop verwanten-thread [00000000]: thread was niet gestart",
+                                  "00:00:00:00 start verwanten-thread " + id,
+                                  "00:00:00:00 start verwanten-thread " + id + ": [FOUT] thread loopt nog",
+                                  "01:02:03:45 stop verwanten-thread " + id + ": afgebroken",
+                                  "00:00:00:00 start verwanten-thread " + tweede,
+                                  "00:00:00:00 stop verwanten-thread " + tweede + ": normaal gestopt",
+                                  "laatste",
+                                  "00:00:00:00 stop verwanten-thread: normaal gestopt"};
+    EXPECT_EQ(regels.join(u'\n'), verwacht.join(u'\n'));
 }
