@@ -28,7 +28,10 @@ void TFrmHint::toonHint(int links, int boven, std::function<void()> nieuweIdle, 
     for (const QString& regel : regels)
         breedste = std::max(breedste, maten.horizontalAdvance(regel));
     const int letter = NsStyle::geefLettergrootte();
-    zetClientmaat({breedste + 10 * letter / 10, int(regels.size()) * 16 * letter / 10});
+    const int hoogte = int(regels.size()) * 16 * letter / 10;
+    ui->Memo->document()->setDocumentMargin(
+        std::clamp((hoogte - 2 - int(regels.size()) * maten.lineSpacing()) / 2, 0, 4));
+    zetClientmaat({breedste + 10 * letter / 10, hoogte});
     move(links, boven);
     show();
 }

@@ -126,8 +126,9 @@ void ClsVensterbasis::volgInhoud()
 void ClsVensterbasis::pasAlleenLezenAan(QObject* component)
 {
     for (QObject* deel : componentenVan(component)) {
+        const QString soortDeel = klasseVan(deel);
         for (const auto& [klasse, eigenschap, waarde] : alleenLezenUiterlijk) {
-            if (!isKlasse(deel, klasse))
+            if (soortDeel != QLatin1String(klasse))
                 continue;
             // Gives back only what it took away itself.
             const bool had = deel->property(doorAlleenLezen).toBool();

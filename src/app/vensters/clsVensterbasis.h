@@ -67,7 +67,8 @@ protected:
     void zetVenstersoort(eVenstersoort nieuw) { soort = nieuw; }
 
     // The events of the form. An exception in one shows its message. The texts are translated after FormShow and
-    // turned back after FormHide. FormHide and FormClose have run when ShowModal returns.
+    // turned back after FormHide. FormHide and FormClose have run when ShowModal returns. Hide a window before deleting
+    // it: its own part is gone by the time this base could call FormHide.
     virtual void FormShow() {}
     virtual void FormHide() {}
     virtual void FormActivate() {}

@@ -122,7 +122,7 @@ void tekenWerkbalkknop(const QStyleOption* optie, QPainter* p)
 void tekenKeuzevak(const QStyleOption* optie, QPainter* p, bool rond)
 {
     const QRect r = optie->rect;
-    const double straal = rond ? r.width() / 2.0 : hoek - 1;
+    const double straal = r.width() / (rond ? 2.0 : 5.5);
     const bool aan = heeft(optie, QStyle::State_On), half = heeft(optie, QStyle::State_NoChange);
     if (!aan && !half) {
         tekenVlak(p, r, veldvulling(optie), veldrand(optie), straal);
