@@ -83,6 +83,33 @@ void maak(const QString& pad, std::uint32_t aantal)
     sluit();
 }
 
+// Any person, as a window or a report asks for it; and a name that the tree didn't have yet.
+void meetLezenEnWijzigen()
+{
+    ClsDatabase& boom = *Database;
+    std::vector<std::uint32_t> ids;
+    for (const ClsPersoon* persoon : boom.personenlijst.allePersonen())
+        ids.push_back(persoon->idGet());
+    std::mt19937 toeval(1);
+    std::shuffle(ids.begin(), ids.end(), toeval);
+    std::size_t volgende = 0, gevonden = 0;
+    const auto id = [&] { return ids[volgende++ % ids.size()]; };
+    meet(
+        "lezen", [&] { gevonden += boom.geefPersoon(id()).idGet() != 0; }, 1'000'000);
+    int nummer = 0;
+    meet(
+        "wijzigen",
+        [&] {
+            const ClsPersoon oud = boom.geefPersoon(id());
+            ClsPersoon nieuw = oud;
+            nieuw.achternaamSet(boom.achternamen.voegTekstToe(u"Nieuwenaam %1"_s.arg(++nummer), true));
+            gevonden += boom.schrijfPersoon(oud, nieuw, true);
+        },
+        200);
+    if (gevonden != 1'000'200)
+        std::exit(1);
+}
+
 double megabytes()
 {
     QFile status(u"/proc/self/status"_s);
@@ -116,6 +143,7 @@ int main(int argc, char** argv)
         return 1;
     std::printf("personen: %d\n", Database->personenlijst.aantalPersonen());
     std::printf("geheugen: %.0f\n", megabytes() - vooraf);
+    meetLezenEnWijzigen();
     meet("bewaren", [&] { gelukt = Database->bewaar(); });
     meet("sluiten", [&] { sluit(); });
     return gelukt ? 0 : 1;
