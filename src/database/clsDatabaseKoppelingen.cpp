@@ -1,11 +1,14 @@
 #include "database/boomvensters.h"
 #include "database/recordbestanden.h"
 #include "database/records/clsPersoonKoppelingVergelijk.h"
+#include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include <tuple>
 
 namespace
 {
+const QString nietGeschreven = QStringLiteral("Kwistel kan het record niet schrijven.");
+
 using Koppelingindex = ClsBestandMetIndexrecords<ClsKoppelingRecord>;
 
 ClsKoppelingRecord omgekeerde(ClsKoppelingRecord koppeling)
@@ -48,6 +51,8 @@ void haalUit(Koppelingindex& index, const ClsKoppelingRecord& koppeling)
 
 void ClsDatabase::meldKoppelingGewijzigd(const ClsKoppelingRecord& koppeling, bool meld)
 {
+    if (!koppelingen.isBewaard())
+        toonFout(nietGeschreven);
     if (meld)
         meldPersonenlijstGewijzigd();
     const bool eerste = werkGroepenBijNaKoppelingwijziging(koppeling.id1);
@@ -60,6 +65,11 @@ bool ClsDatabase::voegKoppelingToe(const ClsKoppelingRecord& koppeling, bool mel
 {
     if (!voegIn(koppelingen, koppeling))
         return false;
+    if (!koppelingen.isBewaard()) {
+        haalUit(koppelingen, koppeling);
+        toonFout(nietGeschreven);
+        return false;
+    }
     meldKoppelingGewijzigd(koppeling, meld);
     return true;
 }

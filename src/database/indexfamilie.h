@@ -14,8 +14,11 @@ bool voegToeMetIngang(ClsBestandMetDatarecords<Record>& bestand, const Record& r
     ingang.recordnummer = bestand.aantalRecords();
     if (!bestand.voegNieuwRecordToeAanHetEindeVanHetDatabestand(record, true))
         return false;
-    if (index.voegIndexRecordToe(ingang, volgorde) >= 0)
-        return true;
+    if (index.voegIndexRecordToe(ingang, volgorde) >= 0) {
+        if (index.isBewaard())
+            return true;
+        index.verwijderRecordUitIndexbestand(index.bepaalPositieInIndexbestand(ingang, volgorde), true);
+    }
     bestand.verwijderRecordUitDatabestand(ingang.recordnummer, true);
     return false;
 }

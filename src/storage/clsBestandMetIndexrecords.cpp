@@ -144,6 +144,12 @@ bool ClsIndexbestand::bewaarIndexbestand(bool gedwongen)
     return !achterstallig;
 }
 
+bool ClsIndexbestand::isBewaard() const
+{
+    const clsLock vast(bestandsmutex);
+    return modus == inGeheugen || !achterstallig;
+}
+
 void ClsIndexbestand::schrijfBestand()
 {
     if (uitgebreidLoggen)

@@ -17,6 +17,7 @@ public:
     // False when refused or when the disk fails: the file then stays the old one, and memory keeps the change until a
     // later save. Without force nothing is written in mode 0.
     bool bewaarIndexbestand(bool gedwongen);
+    bool isBewaard() const; // in mode 1; false after a save that failed
 
     bool maakAan() override;
     std::uint32_t bestandsgrootte() override;

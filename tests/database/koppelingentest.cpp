@@ -232,3 +232,31 @@ TEST(Koppelingen, Woorden)
     k.relatievorm = 6;
     EXPECT_EQ(k.relatievormTekst(false, true), QString());
 }
+
+// What a full disk refuses is not reported as done, and isn't there.
+TEST(Koppelingen, VolleSchijf)
+{
+    Testboom boom;
+    const auto a = boom.persoon(u"A"_s), b = boom.persoon(u"B"_s);
+    {
+        const Stroomuitval vol(0);
+        meldingscript().verwacht(u"Kwistel kan het record niet schrijven."_s);
+        EXPECT_FALSE(boom->voegKoppelingToe({a, b, ktPartner, 1}));
+        EXPECT_EQ(boom->koppelingen.aantal(), 0u);
+    }
+    EXPECT_TRUE(boom->voegKoppelingToe({a, b, ktPartner, 1}));
+    ClsGeboorteRecord geboorte(a);
+    for (int na = 0, gelukt = 0; !gelukt; ++na) {
+        const Stroomuitval vol(na);
+        stilleModus = true;
+        try {
+            gelukt = boom->voegGeboorteToe(geboorte);
+        } catch (const std::exception&) {
+        }
+        stilleModus = false;
+        EXPECT_EQ(boom->geboorteIndex.aantal(), unsigned(gelukt)) << na;
+    }
+    boom.heropen();
+    EXPECT_EQ(boom->koppelingen.aantal(), 2u);
+    EXPECT_EQ(boom->geboorteIndex.aantal(), 1u);
+}
