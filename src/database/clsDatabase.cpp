@@ -96,15 +96,9 @@ struct ClsDatabase::Inhoud {
     ClsBestandMetAantekeningNoderecords aantekeningNodes;
 
     ClsPersonenLijst personenlijst;
-    ClsGenericList<ClsFeitRecord> feitenlijst;
-    ClsGenericList<ClsMateriaalRecord> materiaallijst;
+    ClsRecordlijst<ClsFeitRecord, ClsFeitVergelijkRecord> feitenlijst;
+    ClsRecordlijst<ClsMateriaalRecord, ClsMateriaalVergelijkRecords> materiaallijst;
     ClsDataHistorieLijst historie;
-
-    ~Inhoud()
-    {
-        feitenlijst.leegmaken(true);
-        materiaallijst.leegmaken(true);
-    }
 
     std::map<eKwistelbestand, ClsBestandbasis*> perSoort()
     {

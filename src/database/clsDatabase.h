@@ -13,6 +13,7 @@
 class ClsBestandbasis;
 class ClsBestandMetAantekeningNoderecords;
 class ClsDataHistorieLijst;
+class ClsMateriaalVergelijkRecords;
 class ClsPersonenLijst;
 class ClsPersoonKoppeling;
 class ClsPersoonKoppelingen;
@@ -25,6 +26,7 @@ struct ClsConditiePersoon;
 struct ClsDatabaseHeader;
 struct ClsFeitJoinRecord;
 struct ClsFeitRecord;
+struct ClsFeitVergelijkRecord;
 struct ClsGeboorteIndexRecord;
 struct ClsGroepIndexRecord;
 struct ClsGroepJoinRecord;
@@ -45,7 +47,7 @@ template <class T> class ClsBestandMetDatarecords;
 template <class T> class ClsBestandMetIndexrecords;
 template <class T> class ClsBestandMetJoinrecords;
 template <class Teken> class ClsBestandMetTekstrecords;
-template <class T> class ClsGenericList;
+template <class T, class Vergelijk> class ClsRecordlijst;
 
 using ClsConditie = ClsConditieRecord<char16_t>;
 using ClsTekstlijst = ClsBestandMetTekstrecords<char16_t>;
@@ -391,6 +393,15 @@ private:
     void meldKoppelingGewijzigd(const ClsKoppelingRecord& koppeling, bool meld);
     void verwijderFeitenVan(std::uint32_t persoonId);
     void verwijderKoppelingenVan(std::uint32_t persoonId);
+    void meldEigenaarGewijzigd(std::uint32_t eigenaarId, int eigenaarSoort, bool stempel);
+
+    friend class Bulkwijziging;
+    int bulkdiepte = 0;            // how many of them live
+    bool groepenVerouderd = false; // because of it
+    std::vector<ClsGroepRecord> alleGroepen() const; // by id
+    bool heeftConditie(std::uint32_t groepId, const std::function<bool(const ClsConditie&)>& past) const;
+    bool markeerGroep(ClsGroepRecord groep); // to be filled anew
+    bool markeerGroepenWaar(const std::function<bool(const ClsGroepRecord&)>& past);
 
 public:
     // ---- what the tree consists of; include the header of a file's class to use it
@@ -452,8 +463,8 @@ public:
 
     // All live records in memory, by id and in the order of their comparers. The lists own them.
     ClsPersonenLijst& personenlijst;
-    ClsGenericList<ClsFeitRecord>& feitenlijst;
-    ClsGenericList<ClsMateriaalRecord>& materiaallijst;
+    ClsRecordlijst<ClsFeitRecord, ClsFeitVergelijkRecord>& feitenlijst;
+    ClsRecordlijst<ClsMateriaalRecord, ClsMateriaalVergelijkRecords>& materiaallijst;
     ClsDataHistorieLijst& historie;
 
     // ---- paths, fixed from construction

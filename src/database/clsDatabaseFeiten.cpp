@@ -1,4 +1,35 @@
 #include "database/recordbestanden.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
+
+using namespace Qt::StringLiterals;
+
+// Somebody's fact, picture or membership changed: he changed with it.
+void ClsDatabase::meldEigenaarGewijzigd(std::uint32_t eigenaarId, int eigenaarSoort, bool stempel)
+{
+    if (eigenaarSoort != itemPersoon)
+        return;
+    werkAutomatischeGroepenBijVoorPersoon(geefPersoon(eigenaarId));
+    zetWijzigingsstempel(eigenaarId, eigenaarSoort, stempel);
+}
+
+std::uint32_t ClsDatabase::voegFeitToe(std::uint32_t eigenaarId, int eigenaarSoort, ClsFeitRecord& gegeven,
+                                       bool stempel)
+{
+    gegeven.id = feitenlijst.volgendeId();
+    ClsFeitRecord feit = gegeven;
+    feit.recordnummer = feiten.aantalRecords();
+    if (!feiten.voegNieuwRecordToeAanHetEindeVanHetDatabestand(feit, true)) {
+        Logboek::schrijfLogregel(u"Feit toevoegen: [FOUT] Kwistel kan record niet schrijven."_s);
+        toonFout(u"Kwistel kan record niet schrijven"_s);
+        return 0;
+    }
+    feitenlijst.plaats(feit);
+    if (!feitkoppelingen.voegToe({{eigenaarId, eigenaarSoort, feit.id, itemFeit}}))
+        return 0;
+    meldEigenaarGewijzigd(eigenaarId, eigenaarSoort, stempel);
+    return feit.id;
+}
 
 void ClsDatabase::leesFeiten(std::uint32_t eigenaarId, int eigenaarSoort, std::vector<ClsFeitRecord>& uit, int soort,
                              bool opRecord) const
@@ -21,7 +52,36 @@ void ClsDatabase::leesFeiten(std::uint32_t eigenaarId, int eigenaarSoort, std::v
 
 bool ClsDatabase::heeftFeiten(const ClsPersoon& persoon) const
 {
-    std::vector<ClsFeitRecord> gevonden;
-    leesFeiten(persoon.idGet(), itemPersoon, gevonden, -1, true);
-    return !gevonden.empty();
+    return magPersoonPubliceren(persoon.idGet()) && feitkoppelingen.telKoppelingen(persoon.idGet(), itemPersoon) > 0;
+}
+
+bool ClsDatabase::schrijfFeit(const ClsFeitRecord& gegeven)
+{
+    if (!feitenlijst.bevat(gegeven.id))
+        return false;
+    const ClsFeitRecord oud = feitenlijst.geefKopie(gegeven.id);
+    ClsFeitRecord feit = gegeven;
+    feit.recordnummer = oud.recordnummer;
+    if (oud == feit)
+        return true;
+    // On disk first: what could not be written must not look changed.
+    if (!feiten.Write(feit, feit.recordnummer, true)) {
+        toonFout(u"Kwistel kan het record niet schrijven."_s);
+        return false;
+    }
+    feitenlijst.plaats(feit);
+    std::vector<ClsFeitJoinRecord> eigenaars;
+    feitkoppelingen.leesKoppelingen(feit.id, itemFeit, eigenaars);
+    for (const ClsFeitJoinRecord& eigenaar : eigenaars)
+        meldEigenaarGewijzigd(eigenaar.id2, eigenaar.soort2, true);
+    return true;
+}
+
+void ClsDatabase::ontkoppelFeit(std::uint32_t eigenaarId, int eigenaarSoort, std::uint32_t feitId)
+{
+    feitkoppelingen.Del({{eigenaarId, eigenaarSoort, feitId, itemFeit}});
+    if (feitenlijst.bevat(feitId) && feitkoppelingen.telKoppelingen(feitId, itemFeit) == 0 &&
+        feiten.verwijderRecordUitDatabestand(feitenlijst.geefKopie(feitId).recordnummer, false))
+        feitenlijst.verwijder(feitId);
+    meldEigenaarGewijzigd(eigenaarId, eigenaarSoort, true);
 }

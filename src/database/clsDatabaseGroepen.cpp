@@ -1,47 +1,106 @@
 #include "database/boomvensters.h"
+#include "database/indexfamilie.h"
 #include "database/recordbestanden.h"
+#include "platform/nsTekst.h"
+#include "selection/clsSelectie.h"
+#include "services/clsVertaler.h"
+
+bool ClsDatabase::voegGroepToe(ClsGroepRecord& groep)
+{
+    const clsLock vast(groepen.bestandsmutex);
+    const std::uint32_t aantal = groepIndex.aantal();
+    groep.id = aantal ? groepIndex[aantal - 1].groepId + 1 : 1;
+    return voegToeMetIngang(groepen, groep, groepIndex, {groep.id, 0}, vergelijkGroepSleutel);
+}
 
 ClsGroepRecord ClsDatabase::leesGroep(std::uint32_t id) const
 {
-    const std::int32_t positie = groepIndex.zoekPositie({id, 0});
     ClsGroepRecord groep;
-    if (positie < 0 || groepen.leesRecordUitDataBestand(groep, groepIndex[positie].recordnummer) != 1)
-        return {};
+    leesViaIndex(groepen, groepIndex, {id, 0}, groep);
     return groep;
+}
+
+bool ClsDatabase::bestaatGroep(std::uint32_t id) const
+{
+    return groepIndex.zoekPositie({id, 0}) >= 0;
 }
 
 bool ClsDatabase::schrijfGroep(const ClsGroepRecord& groep)
 {
-    const std::int32_t positie = groepIndex.zoekPositie({groep.id, 0});
-    if (positie < 0)
-        return false;
-    const std::uint32_t nummer = groepIndex[positie].recordnummer;
-    ClsGroepRecord opgeslagen;
-    if (groepen.leesRecordUitDataBestand(opgeslagen, nummer) != 1)
-        return false;
-    return opgeslagen == groep || groepen.Write(groep, nummer, true);
+    return schrijfViaIndex(groepen, groepIndex, {groep.id, 0}, groep) != Schrijfresultaat::mislukt;
 }
 
-// Groups with a rule on the privacy filter follow its settings, which may have changed since they were filled.
-bool ClsDatabase::markeerGroepenVoorHerberekening()
+bool ClsDatabase::verwijderGroep(std::uint32_t id)
 {
-    constexpr int publicerenVolgensPrivacyfilter = -999;
-    bool gemarkeerd = false;
-    std::vector<ClsConditie> regels;
-    for (std::uint32_t i = 0; i < groepIndex.aantal(); ++i) {
-        ClsGroepRecord groep = leesGroep(groepIndex[i].groepId);
-        leesCondities(groepIndex[i].groepId, regels);
-        if (!groep.id || std::none_of(regels.begin(), regels.end(), [](const ClsConditie& conditie) {
-                return conditie.regel.rubriekGet() == publicerenVolgensPrivacyfilter;
-            }))
-            continue;
-        groep.zetHerberekenen(true);
-        schrijfGroep(groep);
-        gemarkeerd = true;
-    }
-    if (gemarkeerd)
-        vernieuwGroepsvenster();
-    return gemarkeerd;
+    if (!verwijderViaIndex(groepen, groepIndex, ClsGroepIndexRecord{id, 0}))
+        return false;
+    verwijderCondities(id);
+    verwijderGroepsleden(id);
+    return true;
+}
+
+ClsGroepRecord ClsDatabase::zoekGroepMetNaamId(std::uint32_t naamId) const
+{
+    ClsGroepRecord groep;
+    for (std::uint32_t nummer = 0, aantal = groepen.aantalRecords(); nummer < aantal; ++nummer)
+        if (groepen.leesRecordUitDataBestand(groep, nummer) == 1 && groep.naam == naamId)
+            return groep;
+    return {};
+}
+
+std::vector<ClsGroepRecord> ClsDatabase::alleGroepen() const
+{
+    std::vector<ClsGroepRecord> uit;
+    for (const ClsGroepIndexRecord& ingang : groepIndex.leesAlle())
+        if (const ClsGroepRecord groep = leesGroep(ingang.groepId); groep.id)
+            uit.push_back(groep);
+    return uit;
+}
+
+// ---- members
+
+bool ClsDatabase::isGroepslid(std::uint32_t persoonId, std::uint32_t groepId) const
+{
+    return groepkoppelingen.bestaatKoppeling(persoonId, itemPersoon, groepId, itemGroep);
+}
+
+void ClsDatabase::leesGroepenVanPersoon(std::uint32_t persoonId, std::vector<ClsGroepRecord>& uit) const
+{
+    uit.clear();
+    if (!magPersoonPubliceren(persoonId))
+        return;
+    std::vector<ClsGroepJoinRecord> lidmaatschappen;
+    groepkoppelingen.leesKoppelingen(persoonId, itemPersoon, lidmaatschappen);
+    for (const ClsGroepJoinRecord& lidmaatschap : lidmaatschappen)
+        if (const ClsGroepRecord groep = leesGroep(lidmaatschap.id2); groep.id)
+            uit.push_back(groep);
+    std::sort(uit.begin(), uit.end(), ClsGroepVergelijkRecord());
+}
+
+void ClsDatabase::voegGroepkoppelingenToe(const std::vector<ClsGroepJoinRecord>& gegeven)
+{
+    using Bestand = ClsBestandMetJoinrecords<ClsGroepJoinRecord>;
+    std::vector<ClsGroepJoinRecord> nieuw;
+    for (const ClsGroepJoinRecord& lid : gegeven)
+        if (lid.id1 && lid.soort1 && lid.id2 && lid.soort1 < lid.soort2 && groepkoppelingen.zoek(lid) < 0)
+            nieuw.push_back(lid);
+    std::sort(nieuw.begin(), nieuw.end(), [](const auto& a, const auto& b) { return Bestand::vergelijk(a, b) < 0; });
+    nieuw.erase(std::unique(nieuw.begin(), nieuw.end()), nieuw.end());
+    if (!nieuw.empty())
+        groepkoppelingen.voegMeerdereToe(nieuw);
+}
+
+void ClsDatabase::verwijderGroepsleden(std::uint32_t groepId)
+{
+    groepkoppelingen.verwijderKoppelingenVan(groepId, itemGroep);
+}
+
+// ---- what follows a change
+
+bool ClsDatabase::markeerGroep(ClsGroepRecord groep)
+{
+    groep.zetHerberekenen(true);
+    return schrijfGroep(groep);
 }
 
 bool ClsDatabase::werkAutomatischeGroepenBijVoorPersoon(const ClsPersoon& persoon)
@@ -49,34 +108,110 @@ bool ClsDatabase::werkAutomatischeGroepenBijVoorPersoon(const ClsPersoon& persoo
     return werkAutomatischeGroepenBij(persoon, persoon);
 }
 
-// The groups with rules are marked; their window fills them anew.
-bool ClsDatabase::werkAutomatischeGroepenBij(const ClsPersoon&, const ClsPersoon&)
+bool ClsDatabase::werkAutomatischeGroepenBij(const ClsPersoon& oud, const ClsPersoon& nieuw)
 {
-    bool gemarkeerd = false;
-    for (std::uint32_t i = 0; i < groepIndex.aantal(); ++i) {
-        ClsGroepRecord groep = leesGroep(groepIndex[i].groepId);
-        if (groep.groepsoort() != 1 || groep.moetHerberekend())
-            continue;
-        groep.zetHerberekenen(true);
-        gemarkeerd = schrijfGroep(groep) || gemarkeerd;
+    const std::uint32_t persoonId = oud.idGet();
+    if (persoonId == 0)
+        return false;
+    if (bulkdiepte > 0) {
+        groepenVerouderd = true;
+        return false;
     }
-    return gemarkeerd;
+    bool gewisseld = false;
+    for (const ClsGroepRecord& groep : alleGroepen()) {
+        if (groep.groepsoort() != 1)
+            continue;
+        const ClsSelectie selectie(groep.id);
+        const bool isLid = isGroepslid(persoonId, groep.id);
+        if (!selectie.kanOordelen() || selectie.voldoetPersoon(nieuw) == isLid)
+            continue;
+        gewisseld = true;
+        if (selectie.gebruiktRubriek())
+            markeerGroep(groep);
+        const ClsGroepJoinRecord lidmaatschap{{persoonId, itemPersoon, groep.id, itemGroep}};
+        if (isLid)
+            groepkoppelingen.Del(lidmaatschap);
+        else
+            groepkoppelingen.voegToe(lidmaatschap);
+    }
+    if (gewisseld)
+        vernieuwGroepsvenster();
+    return gewisseld;
 }
 
 bool ClsDatabase::werkGroepenBijNaKoppelingwijziging(std::uint32_t persoonId)
 {
-    bool gemarkeerd = false;
-    std::vector<ClsGroepJoinRecord> joins;
-    std::vector<ClsConditie> conditielijst;
-    groepkoppelingen.leesKoppelingen(persoonId, itemPersoon, joins);
-    for (const ClsGroepJoinRecord& join : joins) {
-        ClsGroepRecord groep = leesGroep(join.id2);
-        leesCondities(join.id2, conditielijst);
-        if (!groep.id || std::none_of(conditielijst.begin(), conditielijst.end(),
-                                      [](const ClsConditie& conditie) { return conditie.soortGet() == 2; }))
-            continue;
-        groep.zetHerberekenen(true);
-        gemarkeerd = schrijfGroep(groep) || gemarkeerd;
+    if (bulkdiepte > 0) {
+        groepenVerouderd = true;
+        return false;
     }
+    bool gemarkeerd = false;
+    std::vector<ClsGroepRecord> lidVan;
+    leesGroepenVanPersoon(persoonId, lidVan);
+    for (const ClsGroepRecord& groep : lidVan)
+        if (heeftConditie(groep.id, [](const ClsConditie& conditie) { return conditie.soortGet() == 2; }))
+            gemarkeerd = markeerGroep(groep) || gemarkeerd;
     return werkAutomatischeGroepenBijVoorPersoon(geefPersoon(persoonId)) || gemarkeerd;
+}
+
+bool ClsDatabase::heeftConditie(std::uint32_t groepId, const std::function<bool(const ClsConditie&)>& past) const
+{
+    std::vector<ClsConditie> lijst;
+    leesCondities(groepId, lijst);
+    return std::any_of(lijst.begin(), lijst.end(), past);
+}
+
+bool ClsDatabase::markeerGroepenWaar(const std::function<bool(const ClsGroepRecord&)>& past)
+{
+    bool gemarkeerd = false;
+    for (const ClsGroepRecord& groep : alleGroepen())
+        if (past(groep))
+            gemarkeerd = markeerGroep(groep) || gemarkeerd;
+    if (gemarkeerd)
+        vernieuwGroepsvenster();
+    return gemarkeerd;
+}
+
+// Groups with a rule on the privacy filter follow its settings, which may have changed since they were filled.
+bool ClsDatabase::markeerGroepenVoorHerberekening()
+{
+    return markeerGroepenWaar([this](const ClsGroepRecord& groep) {
+        return heeftConditie(groep.id, [](const ClsConditie& conditie) {
+            return conditie.data().rubriekGet() == ClsSelectie::volgensPrivacyfilter;
+        });
+    });
+}
+
+bool ClsDatabase::markeerGroepenBijTekstwijziging(const QString& oud, const QString& nieuw)
+{
+    const auto oordeeltAnders = [&](const ClsConditie& conditie) {
+        const ClsConditieData& regel = conditie.data();
+        const QString waarde = regel.waardeTekst();
+        const auto past = [&](const QString& text) {
+            return ClsSelectie::vergelijkTekst(text, waarde, regel.vergelijkingGet(), regel.vlag1Get(),
+                                               regel.vlag2Get());
+        };
+        return !waarde.isEmpty() && past(oud) != past(nieuw);
+    };
+    return markeerGroepenWaar([&](const ClsGroepRecord& groep) {
+        return groep.groepsoort() == 1 && heeftConditie(groep.id, oordeeltAnders);
+    });
+}
+
+// ---- for a menu
+
+std::vector<std::pair<QString, std::uint32_t>> ClsDatabase::vulGroepenMenu(std::uint32_t persoonId, bool leden) const
+{
+    std::vector<std::pair<QString, std::uint32_t>> uit;
+    ClsGroepRecord groep;
+    for (std::uint32_t nummer = 0, aantal = groepen.aantalRecords(); nummer < aantal; ++nummer) {
+        if (groepen.leesRecordUitDataBestand(groep, nummer) != 1 || groep.groepsoort() != 2 ||
+            (persoonId && isGroepslid(persoonId, groep.id) != leden))
+            continue;
+        uit.emplace_back(ClsVertaler::vertaal(groepsnamen.leesTekst(groep.naam)), groep.id);
+    }
+    std::stable_sort(uit.begin(), uit.end(), [](const auto& a, const auto& b) {
+        return NsTekst::kleineLetters(a.first) < NsTekst::kleineLetters(b.first);
+    });
+    return uit;
 }

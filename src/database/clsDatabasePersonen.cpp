@@ -32,7 +32,10 @@ std::uint32_t ClsDatabase::voegPersoonToe(const ClsPersoon& gegeven)
     // On disk first: a listed person without a record would lend its number to the next one.
     if (!personen.voegNieuwRecordToeAanHetEindeVanHetDatabestand(*persoon, true))
         return weiger(u"Kwistel kan record niet schrijven."_s, u"Kwistel kan record niet schrijven."_s);
-    personenlijst.plaatsInSortering(std::move(persoon));
+    if (bulkdiepte > 0)
+        personenlijst.voegToe(std::move(persoon));
+    else
+        personenlijst.plaatsInSortering(std::move(persoon));
     meldPersonenlijstGewijzigd();
     return id;
 }
@@ -97,6 +100,8 @@ int ClsDatabase::positieInPersonenlijst(std::uint32_t id) const
 void ClsDatabase::meldPersonenlijstGewijzigd()
 {
     constexpr int generaties = 18;
+    if (bulkdiepte > 0)
+        return;
     for (const int sleutel : NsProgrammaSettings::PersonsList.ColumnSort) {
         if (sleutel == 0)
             return;

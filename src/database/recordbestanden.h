@@ -3,6 +3,7 @@
 // that need a few, include just those.
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
+#include "database/clsRecordlijst.h"
 #include "database/records/clsConditieRecord.h"
 #include "database/records/clsDataHistorie.h"
 #include "database/records/clsFeitRecord.h"
@@ -18,4 +19,3 @@
 #include "storage/clsBestandMetJoinrecords.h"
 #include "storage/clsBestandMetTekstrecords.h"
 #include "storage/clsDatabaseHeader.h"
-#include "storage/clsGenericList.h"

@@ -1,0 +1,28 @@
+#include "database/bulkwijziging.h"
+#include "database/recordbestanden.h"
+#include "platform/diagnose.h"
+
+Bulkwijziging::Bulkwijziging(ClsDatabase& boom) : stamboom(boom), aantalPersonen(boom.personenlijst.aantalPersonen())
+{
+    if (stamboom.bulkdiepte++ > 0)
+        return;
+    stamboom.feitenlijst.stelOrdeUit();
+    stamboom.materiaallijst.stelOrdeUit();
+}
+
+Bulkwijziging::~Bulkwijziging()
+{
+    if (--stamboom.bulkdiepte > 0)
+        return;
+    try {
+        stamboom.feitenlijst.herstelOrde();
+        stamboom.materiaallijst.herstelOrde();
+        if (stamboom.personenlijst.aantalPersonen() != aantalPersonen)
+            stamboom.personenlijst.kopieerLijst(); // the new ones are to be seen
+        stamboom.personenlijst.sorteer(true);
+        if (std::exchange(stamboom.groepenVerouderd, false))
+            stamboom.markeerGroepenWaar([](const ClsGroepRecord&) { return true; });
+    } catch (const std::exception& fout) { // a disk that fails; the next change of a person will tell
+        Diagnose::uitzondering(QStringLiteral("Bulkwijziging"), fout);
+    }
+}
