@@ -70,6 +70,6 @@ void ClsDatabase::verwijderFeitenVan(std::uint32_t persoonId)
         if (!feit || feitkoppelingen.telKoppelingen(join.id2, itemFeit) > 0)
             continue;
         feiten.verwijderRecordUitDatabestand(feit->recordnummer, true);
-        feitenlijst.remove(feit, ClsFeitVergelijkRecord(), true);
+        feitenlijst.verwijder(join.id2);
     }
 }
