@@ -188,7 +188,7 @@ template <typename Werk> void ClsTekstlijst::wijzig(const QString& spoor, bool m
         noteer(weergavenaam + spoor);
     beeldGewijzigd = true;
     try {
-        maakBeschadigdeKoppenOngeldig();
+        wisBeschadiging();
         schrijf();
     } catch (const Exception& e) {
         Diagnose::uitzondering(QStringLiteral("objTxtFile::indexCreate"), e);
@@ -207,12 +207,11 @@ void ClsTekstlijst::schrijfOp(std::uint32_t positie, const void* bytes, qint64 a
         throw Exception(QStringLiteral("Kan recordinformatie niet schrijven naar ") + weergavenaam);
 }
 
-// What such a record claims would become the texts that are written behind it.
-void ClsTekstlijst::maakBeschadigdeKoppenOngeldig()
+void ClsTekstlijst::wisBeschadiging()
 {
     const std::uint32_t geen = 0;
-    for (; !beschadigdeKoppen.empty(); beschadigdeKoppen.pop_back())
-        schrijfOp(beschadigdeKoppen.back(), &geen, sizeof geen);
+    for (; !teWissen.empty(); teWissen.pop_back())
+        schrijfOp(teWissen.back(), &geen, sizeof geen);
 }
 
 std::uint32_t ClsTekstlijst::voegRecordToe(const Kop& kop, const QString& tekst)
@@ -231,7 +230,7 @@ std::uint32_t ClsTekstlijst::voegRecordToe(const Kop& kop, const QString& tekst)
         try {
             bestandsstroom->zetGrootte(einde);
         } catch (const Exception&) {
-            beschadigdeKoppen.push_back(std::uint32_t(einde));
+            teWissen.push_back(std::uint32_t(einde));
         }
         throw;
     }
@@ -250,7 +249,7 @@ void ClsTekstlijst::zetTabellen(std::vector<Tekst> rij, std::vector<std::uint32_
 std::vector<ClsTekstlijst::Tekst> ClsTekstlijst::leesRecords(const QByteArray& bytes)
 {
     eersteKop.reset();
-    beschadigdeKoppen.clear();
+    teWissen.clear();
     // An empty list decides by its kind, once for all: names differ by their capitals only by mistake, particles don't.
     if (bytes.isEmpty() && (bestandsoort == kbAchternaam || bestandsoort == kbTussenvoegsel))
         hoofdlettergevoelig = bestandsoort == kbTussenvoegsel;
@@ -266,7 +265,7 @@ std::vector<ClsTekstlijst::Tekst> ClsTekstlijst::leesRecords(const QByteArray& b
             continue;
         }
         if (p + sizeof kop + kop.lengte > grootte) {
-            beschadigdeKoppen.push_back(std::uint32_t(p));
+            teWissen.push_back(std::uint32_t(p));
             ++p;
             continue;
         }
@@ -292,10 +291,15 @@ std::vector<ClsTekstlijst::Tekst> ClsTekstlijst::leesRecords(const QByteArray& b
     const auto opId = [](const Tekst& a, const Tekst& b) { return a.id < b.id; };
     if (!std::is_sorted(gelezen.begin(), gelezen.end(), opId))
         std::stable_sort(gelezen.begin(), gelezen.end(), opId);
-    // Of two texts with one id, which only damage can cause, records can mean but one.
-    gelezen.erase(
-        std::unique(gelezen.begin(), gelezen.end(), [](const Tekst& a, const Tekst& b) { return a.id == b.id; }),
-        gelezen.end());
+    // Of two texts with one id, which only damage can cause, records mean the one that was written last.
+    std::size_t over = 0;
+    for (std::size_t i = 0; i < gelezen.size(); ++i) {
+        if (i + 1 < gelezen.size() && gelezen[i + 1].id == gelezen[i].id)
+            teWissen.push_back(gelezen[i].positie + std::uint32_t(offsetof(Kop, id)));
+        else if (over++ != i)
+            gelezen[over - 1] = std::move(gelezen[i]);
+    }
+    gelezen.resize(over);
     return gelezen;
 }
 

@@ -106,7 +106,7 @@ private:
     void schrijfOp(std::uint32_t positie, const void* bytes, qint64 aantal);
     template <typename Werk> void wijzig(const QString& spoor, bool markeerGewijzigd, Werk&& schrijf);
     std::uint32_t voegRecordToe(const ClsTekstrecordKop& kop, const QString& tekst); // answers its position
-    void maakBeschadigdeKoppenOngeldig();
+    void wisBeschadiging();
 
     // The tables.
     void zetTabellen(std::vector<Tekst> rij, std::vector<std::uint32_t> volgorde);
@@ -130,10 +130,12 @@ private:
 
     std::unique_ptr<Stroom> bestandsstroom; // null while the file is closed
     Toegang stroomtoegang = lezen;
-    bool geladen = false;                         // the tables say what the file holds
-    bool beeldGewijzigd = false;                  // in memory only
-    std::optional<std::uint32_t> eersteKop;       // position of the record that tells about capitals
-    std::vector<std::uint32_t> beschadigdeKoppen; // claim more bytes than there are
+    bool geladen = false;                   // the tables say what the file holds
+    bool beeldGewijzigd = false;            // in memory only
+    std::optional<std::uint32_t> eersteKop; // position of the record that tells about capitals
+    // Words in the file that become zero before anything is written: tags of records that claim more bytes than there
+    // are, and would take in what is written behind them, and ids that a later record has too.
+    std::vector<std::uint32_t> teWissen;
     std::atomic<bool> hoofdlettergevoelig;
     std::atomic<std::uint32_t> teller = 0;
 };

@@ -2,6 +2,7 @@
 #include "platform/bestandssysteem.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
+#include "services/logboek.h"
 #include "services/nsKwistel.h"
 #include "storage/clsDatabaseHeader.h"
 #include "storage/clsKwistelVersie.h"
@@ -120,6 +121,8 @@ TEST_F(Inpakken, StamboomKomtByteVoorByteTerugOnderZijnNieuweNaam)
     Bestandssysteem::zetAttributen(basis() + QStringLiteral("_sp.kwr"), Bestandssysteem::archief);
     record.huidigePersoon = 7;
     record.gereserveerd40[5] = 9;
+    const QString log = testmap() + QStringLiteral("Familie.log");
+    Logboek::openLogbestand(log);
     ASSERT_TRUE(pakIn());
     EXPECT_EQ(Bestandssysteem::attributen(basis() + QStringLiteral("_sp.kwr")), Bestandssysteem::alleenLezen);
     EXPECT_FALSE(Bestandssysteem::bestaat(stamboom + QStringLiteral("_tmp")));
@@ -129,6 +132,9 @@ TEST_F(Inpakken, StamboomKomtByteVoorByteTerugOnderZijnNieuweNaam)
     const QString nieuw = testmap() + QStringLiteral("Profile.kwsb");
     ASSERT_TRUE(Bestandssysteem::kopieer(stamboom, nieuw, true));
     ASSERT_TRUE(pakUit(QStringLiteral("Profile"), nieuw));
+    Logboek::sluitLogbestand();
+    EXPECT_EQ(lees(log).count(utf16(QStringLiteral("\r\n"))), 1);
+    EXPECT_TRUE(lees(log).endsWith(utf16(QStringLiteral(" -> Stamboombestand bewaard.\r\n"))));
     EXPECT_EQ(gelezen.magic, 0xB7C3E800);
     EXPECT_EQ(gelezen.persoonsaantal, 12u);
     EXPECT_EQ(gelezen.programmaversie, ClsKwistelVersie::vanProgramma().alsGetal());

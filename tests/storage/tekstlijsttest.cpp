@@ -145,6 +145,11 @@ TEST_F(Tekstlijst, BeschadigdeBytesKostenGeenAndereTekst)
         {"a length near 4 GiB",
          a + record(0x0B7C3E12, 3, QStringLiteral("x"), 0xFFFFFFF0) + b,
          {QStringLiteral("Aalst"), QStringLiteral("Beek")}},
+        {"two texts with one id", a + record(0x0B7C3E12, 1, QStringLiteral("Beek")), {QStringLiteral("Beek")}},
+        {"two texts whose id looks like a record",
+         QByteArray::fromBase64("AQAAAAAAAAAIABI+fAsAAFYAYQBuAAAACgYAAABkAGUAAAARPnwLEj58CwIAAAAAAAAABgAAAGQAZQAAABE+"
+                                "fAsSPnwLAwAAAAEAAAAIAAAARQA+"),
+         {}},
         {"no text at all", record(0x0B7C3E10, 1, {}, quint32(-2)).first(16) + b, {QStringLiteral("Beek")}},
     };
     for (const auto& geval : gevallen) {
@@ -158,6 +163,12 @@ TEST_F(Tekstlijst, BeschadigdeBytesKostenGeenAndereTekst)
         lijst = maak();
         EXPECT_EQ(lijst->leesTekst(id), QString(60, u'z'));
         EXPECT_EQ(zonderLege(inVolgorde(*lijst)), verwacht << QString(60, u'z'));
+        // And what is deleted stays away.
+        quint32 eerste = 0;
+        lijst->geefTekstOpPositie(0, &eerste);
+        lijst->verwijderTekst(eerste, true);
+        lijst = maak();
+        EXPECT_TRUE(lijst->leesTekst(eerste).isNull());
     }
 }
 
