@@ -241,9 +241,14 @@ std::uint32_t ClsTekstlijst::voegRecordToe(const Kop& kop, const QString& tekst)
 
 void ClsTekstlijst::zetTabellen(std::vector<Tekst> rij, std::vector<std::uint32_t> volgorde)
 {
+    std::set<std::pair<std::uint32_t, std::uint32_t>> koppelingen;
+    for (const Tekst& tekst : rij)
+        if (tekst.sorteerId != 0)
+            koppelingen.emplace(tekst.sorteerId, tekst.id);
     const std::scoped_lock tabellen(tabelmutex);
     teksten.swap(rij);
     opTekst.swap(volgorde);
+    sorteerkoppelingen.swap(koppelingen);
 }
 
 std::vector<ClsTekstlijst::Tekst> ClsTekstlijst::leesRecords(const QByteArray& bytes)
@@ -406,9 +411,10 @@ QString ClsTekstlijst::zoekVanaf(const QString& getypt) const
 bool ClsTekstlijst::isGekoppeldAanGebruikteTekst(std::uint32_t id, const std::set<std::uint32_t>& gebruikt) const
 {
     const std::shared_lock tabellen(tabelmutex);
-    return std::any_of(teksten.begin(), teksten.end(), [&](const Tekst& tekst) {
-        return tekst.sorteerId == id && !tekst.tekst.isNull() && gebruikt.contains(tekst.id);
-    });
+    for (auto k = sorteerkoppelingen.lower_bound({id, 0}); k != sorteerkoppelingen.end() && k->first == id; ++k)
+        if (gebruikt.contains(k->second))
+            return true;
+    return false;
 }
 
 // ---- changing
@@ -471,6 +477,7 @@ std::uint32_t ClsTekstlijst::verwijderTekstId(std::uint32_t id, bool markeerGewi
         zoekPlaats(tekst->tekst, vergelijkvlaggen(), plaats);
         const auto nummer = std::uint32_t(tekst - teksten.data());
         opTekst.erase(std::find(opTekst.begin() + plaats, opTekst.end(), nummer));
+        sorteerkoppelingen.erase({tekst->sorteerId, id});
         tekst->tekst = QString();
         while (!teksten.empty() && teksten.back().tekst.isNull())
             teksten.pop_back(); // their ids are given out again
@@ -491,7 +498,10 @@ bool ClsTekstlijst::zetSorteerId(std::uint32_t id, std::uint32_t sorteerId, bool
     wijzig({}, markeerGewijzigd, [&] {
         schrijfOp(tekst->positie + offsetof(Kop, sorteerId), &sorteerId, sizeof sorteerId);
         const std::scoped_lock tabellen(tabelmutex);
+        sorteerkoppelingen.erase({tekst->sorteerId, id});
         tekst->sorteerId = sorteerId;
+        if (sorteerId != 0)
+            sorteerkoppelingen.emplace(sorteerId, id);
     });
     return true;
 }

@@ -124,6 +124,7 @@ private:
 
     std::vector<Tekst> teksten;         // by id, deleted ones between them but not at the end
     std::vector<std::uint32_t> opTekst; // places in `teksten`, in text order
+    std::set<std::pair<std::uint32_t, std::uint32_t>> sorteerkoppelingen; // sort-as id, id
 
     // Places in `teksten`: an import stores the same names and places over and over.
     std::array<std::uint32_t, 1024> onlangsGevonden{};

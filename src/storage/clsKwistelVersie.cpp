@@ -86,7 +86,7 @@ void ClsKwistelVersie::leesVersie()
             leesUitPlugin();
         else if (extensie != u".exe") // programs of other systems don't tell theirs
             leesUitBestandsdatum();
-    } catch (const EBestandsfout& e) {
+    } catch (const Exception& e) { // held by somebody else, or with a version that is none
         Diagnose::uitzondering(QStringLiteral("ClsKwistelVersie::leesVersie"), e);
     }
 }

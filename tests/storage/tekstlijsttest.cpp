@@ -230,6 +230,11 @@ TEST_F(Tekstlijst, SorterenAlsEnAanvullen)
     EXPECT_EQ(lijst->zoekVanaf(QStringLiteral("zz")), u"Ede");
     lijst->verwijderTekst(den, true); // a link to nothing
     EXPECT_EQ(lijst->leesTekst(haag, true), u"'s-Gravenhage");
+    EXPECT_TRUE(lijst->zetSorteerId(haag, ede, true));
+    EXPECT_TRUE(lijst->isGekoppeldAanGebruikteTekst(ede, {haag}));
+    EXPECT_FALSE(lijst->isGekoppeldAanGebruikteTekst(den, {haag}));
+    lijst->verwijderTekst(haag, true);
+    EXPECT_FALSE(lijst->isGekoppeldAanGebruikteTekst(ede, {haag}));
 }
 
 TEST_F(Tekstlijst, AlleenDeEigenaarWijzigtEnHetBeeldBlijft)

@@ -78,6 +78,8 @@ TEST(KwistelVersie, UitElkSoortBestand)
     EXPECT_EQ(Versie(testmap() + QStringLiteral("geen.kwsb")).status, Versie::onbekend);
     EXPECT_EQ(versie(maak("f.kplg", "\xEF\xBB\xBFVersion = 2.1\r\nauthor=Jan")), u"2.1");
 
+    EXPECT_EQ(Versie(maak("h.kplg", "version=2.1 beta")).status, Versie::onbekend);
+
     const QString sjabloon = maak("g.ksj", "x");
     const utimbuf tijden{0, 1709204400}; // 29 February 2024, noon
     ASSERT_EQ(::utime(qPrintable(sjabloon), &tijden), 0);
