@@ -315,6 +315,8 @@ struct SectieWebAddress : Sectie {
     Tekst Genealogy{this, "Genealogy", QStringLiteral("https://www.openarchieven.nl"), Opslag::nooitSchrijven};
     Tekst Surnames{this, "Surnames", QStringLiteral("https://www.cbgfamilienamen.nl"), Opslag::nooitSchrijven};
     Tekst FirstNames{this, "FirstNames", QStringLiteral("https://www.meertens.knaw.nl"), Opslag::nooitSchrijven};
+    Tekst MyHeritage{this, "MyHeritage", QStringLiteral("https://www.myheritage.com"), Opslag::nooitSchrijven};
+    Tekst MyHeritageKey{this, "MyHeritageKey", QString(), Opslag::nooitSchrijven}; // names the program there
     Tekst Program{this, "Program", QString(),
                   Opslag::nooitSchrijven}; // pages of the program itself; empty: there are none
 };

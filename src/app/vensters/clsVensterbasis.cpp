@@ -103,7 +103,12 @@ void ClsVensterbasis::zetClientmaat(QSize maat)
 
 void ClsVensterbasis::pasOmInhoud()
 {
-    // Before a window is shown, panels don't tell it that their content has grown.
+    // Before a window is shown, panels don't tell it that their content has grown, and the controls of pages that were
+    // never shown don't know the program's look yet.
+    for (QWidget* control : findChildren<QWidget*>()) {
+        control->ensurePolished();
+        control->updateGeometry();
+    }
     for (QLayout* binnen : findChildren<QLayout*>())
         binnen->invalidate();
     volgInhoud();

@@ -1,0 +1,9 @@
+#pragma once
+#include <QString>
+
+// What tells MyHeritage who asks.
+namespace NsMyHeritage
+{
+QString partnerSleutel(); // of the program, 32 hexadecimal digits; a setting
+QString taalcode();       // of the interface, "NL" when MyHeritage does not know it
+} // namespace NsMyHeritage
