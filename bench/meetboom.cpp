@@ -5,6 +5,7 @@
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include <QDateTime>
 #include <QElapsedTimer>
 #include <QFile>
 #include <QGuiApplication>
@@ -96,7 +97,7 @@ void meetLezenEnWijzigen()
     const auto id = [&] { return ids[volgende++ % ids.size()]; };
     meet(
         "lezen", [&] { gevonden += boom.geefPersoon(id()).idGet() != 0; }, 1'000'000);
-    int nummer = 0;
+    qint64 nummer = QDateTime::currentMSecsSinceEpoch();
     meet(
         "wijzigen",
         [&] {

@@ -1,11 +1,8 @@
 #include "database/nsEigenschappen.h"
+#include "hulp/crashproef.h"
 #include "hulp/testboom.h"
 #include "platform/bestandssysteem.h"
 #include "storage/nsDeelbestanden.h"
-#include <csignal>
-#include <random>
-#include <sys/wait.h>
-#include <unistd.h>
 
 using namespace Qt::StringLiterals;
 
@@ -13,65 +10,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-// Another session: a process that opens the tree and works in it until it is killed.
-class Sessie
-{
-public:
-    explicit Sessie(const std::function<void(int pijp)>& werk)
-    {
-        int pijp[2];
-        EXPECT_EQ(::pipe(pijp), 0);
-        kind = ::fork();
-        if (kind == 0) {
-            ::close(pijp[0]);
-            werk(pijp[1]);
-            ::_exit(0);
-        }
-        ::close(pijp[1]);
-        uitvoer = pijp[0];
-    }
-    ~Sessie()
-    {
-        dood();
-        ::close(uitvoer);
-    }
-    void dood()
-    {
-        if (kind > 0) {
-            ::kill(kind, SIGKILL);
-            ::waitpid(kind, nullptr, 0);
-        }
-        kind = 0;
-    }
-    // What the process has told, up to now or until it has died.
-    std::vector<std::uint32_t> meldingen(bool wachtOpEen)
-    {
-        std::vector<std::uint32_t> uit;
-        std::uint32_t id;
-        while ((!wachtOpEen || uit.empty()) && ::read(uitvoer, &id, sizeof id) == sizeof id)
-            uit.push_back(id);
-        return uit;
-    }
-
-private:
-    pid_t kind = 0;
-    int uitvoer = -1;
-};
-
-void meld(int pijp, std::uint32_t id)
-{
-    EXPECT_EQ(::write(pijp, &id, sizeof id), ssize_t(sizeof id));
-}
-
-// A link with its reverse, in two steps, as the operations of the tree make it.
-void koppel(std::uint32_t id1, std::uint32_t id2)
-{
-    ClsKoppelingRecord koppeling(id1, id2, ktOuder, 1);
-    Database->koppelingen.voegIndexRecordToe(koppeling, ClsDatabase::vergelijkKoppelingrecords);
-    draaiKoppelingOm(koppeling);
-    Database->koppelingen.voegIndexRecordToe(koppeling, ClsDatabase::vergelijkKoppelingrecords);
-}
-
 void verwachtHeel()
 {
     const ClsDatabase& boom = *Database;
@@ -91,12 +29,15 @@ TEST(Crash, TweedeSessieEnEenGedodeEerste)
 {
     Testboom boom;
     boom.sluit();
-    Sessie eerste([&](int pijp) {
+    Werkproces eerste([&](int pijp) {
         boom.open();
-        meld(pijp, boom.persoon(u"Jan"_s));
+        const std::uint32_t id = boom.persoon(u"Jan"_s);
+        EXPECT_EQ(::write(pijp, &id, sizeof id), ssize_t(sizeof id));
         ::pause();
     });
-    ASSERT_EQ(eerste.meldingen(true), std::vector<std::uint32_t>{1});
+    std::uint32_t jan = 0;
+    ASSERT_TRUE(eerste.lees(jan));
+    EXPECT_EQ(jan, 1u);
     meldingscript().verwacht(u"kan niet exclusief geopend worden"_s);
     EXPECT_FALSE(boom.open());
     EXPECT_TRUE(NsBestand::alleDeelbestandenAanwezig(boom.werkmap(), u"Familie"_s));
@@ -110,39 +51,13 @@ TEST(Crash, TweedeSessieEnEenGedodeEerste)
     EXPECT_FALSE(Bestandssysteem::mapBestaat(boom.werkmap()));
 }
 
-TEST(Crash, GedoodOpWillekeurigeMomenten)
+TEST(Crash, GedoodOpWillekeurigeMomenten) // bench/crashproef does it hundreds of times
 {
-    // KWISTEL_RONDEN: how often, for a long run by hand.
-    const int ronden = qEnvironmentVariableIntValue("KWISTEL_RONDEN");
-    std::mt19937 toeval(7);
     Testboom boom;
     boom.sluit();
-    std::set<std::uint32_t> gemeld;
-    for (int ronde = 0; ronde < (ronden ? ronden : 25); ++ronde) {
-        Sessie sessie([&](int pijp) {
-            boom.open();
-            for (std::uint32_t vorige = 0;;) {
-                const std::uint32_t id = boom.persoon(u"P%1"_s.arg(Database->personenlijst.volgendeId()));
-                if (vorige)
-                    koppel(id, vorige);
-                meld(pijp, vorige = id);
-                if (id % 16 == 0)
-                    Database->bewaar();
-            }
-        });
-        std::vector<std::uint32_t> ids = sessie.meldingen(true);
-        ::usleep(useconds_t(toeval() % 30000));
-        sessie.dood();
-        const std::vector<std::uint32_t> rest = sessie.meldingen(false);
-        gemeld.insert(ids.begin(), ids.end());
-        gemeld.insert(rest.begin(), rest.end());
-
-        ASSERT_TRUE(boom.open()) << ronde;
-        for (const std::uint32_t id : gemeld)
-            ASSERT_TRUE(boom->geefPersoonPointer(id)) << id << " in round " << ronde;
-        verwachtHeel();
-        boom.valUit();
-    }
+    Crashproef proef(boom.pad, 7);
+    for (int ronde = 0; ronde < 20; ++ronde)
+        ASSERT_EQ(proef.ronde(40'000), QString()) << ronde;
 }
 
 // The power fails somewhere in the changes on disk that a save and the closing behind it make.
@@ -181,8 +96,8 @@ TEST(Crash, HalveWijzigingenOpgeruimd)
 {
     Testboom boom;
     const auto jan = boom.persoon(u"Jan"_s), els = boom.persoon(u"Els"_s), piet = boom.persoon(u"Piet"_s);
-    koppel(jan, els);
-    koppel(piet, els);
+    boom->voegKoppelingToe({jan, els, ktOuder, 1});
+    boom->voegKoppelingToe({piet, els, ktOuder, 1});
     ClsDatabase& db = *boom;
     db.geboorteIndex.voegIndexRecordToe({jan, 0});
     db.geboorten.voegNieuwRecordToeAanHetEindeVanHetDatabestand(ClsGeboorteRecord(jan), true);

@@ -1,5 +1,6 @@
 #include "database/records/clsPersoon.h"
 #include "dates/clsDatumEnTijd.h"
+#include "kinship/clsVerwantschapsBeschrijvingsLijst.h"
 
 void ClsPersoon::zetNummer(std::int64_t nieuw)
 {
@@ -41,6 +42,17 @@ int ClsPersoon::koppelingSoort() const
 std::uint32_t ClsPersoon::zekerheid() const
 {
     return nummering[0].primair ? nummering[0].zekerheid : link.betrouwbaarheid;
+}
+
+QString ClsPersoon::verwantschapTekst(bool vlag, bool lang, int extra) const
+{
+    const StructPersoonNummering& eerste = nummering[0];
+    if (eerste.primair == 0)
+        return verwantschapswoord;
+    return ClsVerwantschapsBeschrijvingsLijst::omschrijving(
+        eerste.primair, eerste.secundair, geslachtGet(), vlag || nummering[1].primair != 0,
+        lang ? ClsVerwantschapsBeschrijvingsLijst::mdKortEnLang : ClsVerwantschapsBeschrijvingsLijst::mdKort,
+        extra != 0);
 }
 
 QString ClsPersoon::geboorteWoord() const
