@@ -46,7 +46,6 @@ TDlgInstellingen::TDlgInstellingen(QWidget* eigenaar)
     : ClsVensterbasis(eigenaar, Rand::dialoog), ui(new Ui::DlgInstellingen)
 {
     bouw(*ui);
-    zetVenstersoort(eVenstersoort::instellingen);
     const auto* pagina = std::begin(menuvolgorde);
     for (QTreeWidgetItemIterator knoop(ui->TreeViewMenu); *knoop; ++knoop)
         (*knoop)->setData(0, Qt::UserRole, *pagina++);

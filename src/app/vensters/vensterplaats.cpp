@@ -1,0 +1,25 @@
+#include "vensterplaats.h"
+#include "clsVensterbasis.h"
+#include "settings/instelling.h"
+
+void zetOpPlaats(QWidget* venster, const Instellingen::Vensterplaats& plaats, Plaatsvolgorde volgorde)
+{
+    QPoint hoek(plaats.ScreenLeft, plaats.ScreenTop);
+    if (volgorde == Plaatsvolgorde::linksBoven)
+        hoek = hoek.transposed();
+    venster->resize(plaats.ScreenWidth, plaats.ScreenHeight);
+    venster->move(hoek);
+    corrigeerVensterpositie(venster);
+}
+
+void onthoudPlaats(const QWidget* venster, Instellingen::Vensterplaats& plaats, Plaatsvolgorde volgorde)
+{
+    if (venster->windowState() & (Qt::WindowMaximized | Qt::WindowMinimized | Qt::WindowFullScreen))
+        return;
+    const QPoint hoek = volgorde == Plaatsvolgorde::linksBoven ? venster->pos().transposed() : venster->pos();
+    plaats.ScreenTop = hoek.y();
+    plaats.ScreenLeft = hoek.x();
+    // The content's size, for every window: how thick the frame is shows only after the window does.
+    plaats.ScreenHeight = venster->height();
+    plaats.ScreenWidth = venster->width();
+}

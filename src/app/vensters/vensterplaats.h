@@ -1,0 +1,18 @@
+#pragma once
+
+class QWidget;
+namespace Instellingen
+{
+struct Vensterplaats;
+}
+
+// Three windows keep their left edge under ScreenTop and their top edge under ScreenLeft: the main window, the report
+// dialog and the report window.
+enum class Plaatsvolgorde { bovenLinks, linksBoven };
+
+// Puts a window where it last stood, on a screen that is still there: in FormShow.
+void zetOpPlaats(QWidget* venster, const Instellingen::Vensterplaats& plaats,
+                 Plaatsvolgorde volgorde = Plaatsvolgorde::bovenLinks);
+// When it hides, closes or another window becomes active. A maximized or minimized window keeps its former place.
+void onthoudPlaats(const QWidget* venster, Instellingen::Vensterplaats& plaats,
+                   Plaatsvolgorde volgorde = Plaatsvolgorde::bovenLinks);
