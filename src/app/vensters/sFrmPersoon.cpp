@@ -1,0 +1,314 @@
+#include "sFrmPersoon.h"
+#include "database/clsDatabase.h"
+#include "database/clsPersonenLijst.h"
+#include "database/nsEigenschappen.h"
+#include "database/records/clsPersoon.h"
+#include "lists/sCmpPersonenlijst.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "platform/buitenwereld.h"
+#include "platform/programmakopieen.h"
+#include "platform/vensters/pictogram.h"
+#include "platform/vensters/toepassing.h"
+#include "platform/vensters/veilig.h"
+#include "sFrmVensters.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
+#include "services/nsKwistel.h"
+#include "services/programmahulp.h"
+#include "services/vensters/nsStyle.h"
+#include "settings/nsInstellingen.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "storage/clsBestandMetTekstrecords.h"
+#include "storage/clsDatabaseHeader.h"
+#include "ui_sFrmPersoon.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+using namespace NsProgrammaSettings;
+
+namespace
+{
+// The splitter may not have its place yet, and would share out what it has now.
+void zetEersteDeel(QSplitter* splitter, int eerste, int totaal)
+{
+    splitter->resize(totaal, splitter->height());
+    splitter->setSizes({eerste, std::max(1, totaal - eerste - splitter->handleWidth())});
+    splitter->setStretchFactor(0, 0);
+    splitter->setStretchFactor(1, 1);
+}
+
+// The tool bars whose place is remembered, and those of which only the visibility is.
+struct Balkinstelling {
+    const char* naam;
+    Instellingen::Vlag* zichtbaar;
+    Instellingen::Getal* links;
+    Instellingen::Getal* boven;
+};
+const std::vector<Balkinstelling>& balkinstellingen()
+{
+    static const std::vector<Balkinstelling> tabel = {
+        {"TBBestand", &MainScreen.ToolBarFileVisible, &MainScreen.ToolBarFileLeft, &MainScreen.ToolBarFileTop},
+        {"TBGoto", &MainScreen.ToolBarGotoVisible, &MainScreen.ToolBarGoToLeft, &MainScreen.ToolBarGoToTop},
+        {"TBFamilie", &MainScreen.ToolBarFamilyVisible, &MainScreen.ToolBarFamilyLeft, &MainScreen.ToolBarFamilyTop},
+        {"TBHelp", &MainScreen.ToolBarHelpVisible, &MainScreen.ToolBarHelpLeft, &MainScreen.ToolBarHelpTop},
+    };
+    return tabel;
+}
+} // namespace
+
+TFrmPersoon::TFrmPersoon(QWidget* eigenaar)
+    : ClsVensterbasis(eigenaar), ui(std::make_unique<Ui::FrmPersoon>()), kader(new QMainWindow(this)),
+      kopieen(std::make_unique<Programmakopieen>())
+{
+    setObjectName(u"FrmPersoon"_s);
+    zetVenstersoort(eVenstersoort::hoofdvenster);
+    resize(MainScreen.ScreenWidth, MainScreen.ScreenHeight);
+    bouwVenster();
+    bouwMenus();
+    bouwKnoppenbalken();
+    bouwStatusbalk();
+    werkAf();
+    zetVenstertitel();
+    menuStatusBijwerken();
+}
+
+TFrmPersoon::~TFrmPersoon() = default;
+
+void TFrmPersoon::bouwVenster()
+{
+    auto* indeling = new QVBoxLayout(this);
+    indeling->setContentsMargins({});
+    indeling->setSpacing(0);
+    indeling->addWidget(kader);
+    kader->setWindowFlags(Qt::Widget);
+    kader->setContextMenuPolicy(Qt::NoContextMenu);
+    auto* midden = new QWidget;
+    ui->setupUi(midden);
+    midden->setWindowTitle({});
+    kader->setCentralWidget(midden);
+    ui->imgLeeg->setPixmap(pictogram("kwistel", NsStyle::schaal(60)));
+
+    personenlijst = new TCmpPersonenlijst(ui->PnlLinks);
+    ui->indelingLinks->addWidget(personenlijst);
+    connect(personenlijst, &TCmpPersonenlijst::persoonGekozen, this,
+            veilig("TFrmPersoon::persoonlijstCelKlik", [this](std::uint32_t id) { gaNaarPersoon(id); }));
+    connect(ui->PageMain, &QTabWidget::currentChanged, this, veilig("TFrmPersoon::PageMainChange", [this](int pagina) {
+                if (!bezigMetBijwerken)
+                    MainScreen.TabCurrent = pagina;
+                menuStatusBijwerken();
+            }));
+}
+
+void TFrmPersoon::pasLettertypeAan()
+{
+    ClsVensterbasis::pasLettertypeAan();
+    QFont groot = NsStyle::lettertype(NsStyle::geefSchaalfactor() * NsStyle::geefKopLettergrootte());
+    ui->lblLeeg->setFont(groot);
+}
+
+void TFrmPersoon::pasAlleenLezenAan(QObject* component)
+{
+    ClsVensterbasis::pasAlleenLezenAan(component);
+    if (StatusBar)
+        menuStatusBijwerken();
+}
+
+// ---- its place and layout
+
+void TFrmPersoon::FormShow()
+{
+    // The two keys hold the edges in this crossed way.
+    setGeometry(MainScreen.ScreenTop, MainScreen.ScreenLeft, MainScreen.ScreenWidth, MainScreen.ScreenHeight);
+    corrigeerVensterpositie(this);
+    indelingToepassen();
+}
+
+void TFrmPersoon::indelingToepassen()
+{
+    const int breedte = width();
+    zetEersteDeel(ui->Splitter2, MainScreen.PanelLeftWidth, breedte);
+    zetEersteDeel(ui->PnlAlignRechts, MainScreen.PanelCenterWidth,
+                  ui->PnlLinks->isHidden() ? breedte : breedte - MainScreen.PanelLeftWidth);
+
+    struct Plaats {
+        QWidget* paneel;
+        int positie, hoogte;
+    };
+    std::vector<Plaats> plaatsen = {{ui->PnlPartner, MainScreen.MdPartnerPos, MainScreen.MdPartnerHeight},
+                                    {ui->PnlKinderen, MainScreen.MdChildPos, MainScreen.MdChildHeight},
+                                    {ui->PnlOuder, MainScreen.MdParentPos, MainScreen.MdParentHeight},
+                                    {ui->PnlGezin, MainScreen.MdSiblingPos, MainScreen.MdSiblingHeight}};
+    std::stable_sort(plaatsen.begin(), plaatsen.end(),
+                     [](const Plaats& a, const Plaats& b) { return a.positie < b.positie; });
+    QList<int> hoogten;
+    for (const Plaats& plaats : plaatsen) {
+        ui->mdPersonen->addWidget(plaats.paneel); // moves it to the end
+        hoogten << std::max(plaats.hoogte, 32);
+    }
+    ui->mdPersonen->setSizes(hoogten);
+}
+
+void TFrmPersoon::indelingOnthouden()
+{
+    MainScreen.PanelCenterWidth = ui->PnlMidden->width();
+    if (ui->PnlLinks->isVisible()) {
+        MainScreen.PanelLeftWidth = ui->PnlLinks->width();
+        MainScreen.PanelLeftHeight = ui->PnlLinks->height();
+    }
+    MainScreen.MdPartnerPos = ui->PnlPartner->y();
+    MainScreen.MdPartnerHeight = ui->PnlPartner->height();
+    MainScreen.MdChildPos = ui->PnlKinderen->y();
+    MainScreen.MdChildHeight = ui->PnlKinderen->height();
+    MainScreen.MdParentPos = ui->PnlOuder->y();
+    MainScreen.MdParentHeight = ui->PnlOuder->height();
+    MainScreen.MdSiblingPos = ui->PnlGezin->y();
+    MainScreen.MdSiblingHeight = ui->PnlGezin->height();
+}
+
+// Tool bars stand in rows; their order and rows follow from the places at which they were.
+void TFrmPersoon::knoppenbalkenToepassen()
+{
+    std::vector<Balkinstelling> balken = balkinstellingen();
+    std::stable_sort(balken.begin(), balken.end(), [](const Balkinstelling& a, const Balkinstelling& b) {
+        return std::pair(int(*a.boven), int(*a.links)) < std::pair(int(*b.boven), int(*b.links));
+    });
+    int boven = *balken.front().boven;
+    for (const Balkinstelling& balk : balken) {
+        auto* knoppen = kader->findChild<QToolBar*>(QLatin1String(balk.naam));
+        if (*balk.boven > boven + 10) {
+            kader->addToolBarBreak();
+            boven = *balk.boven;
+        }
+        kader->addToolBar(knoppen);
+        knoppen->setVisible(*balk.zichtbaar);
+    }
+}
+
+void TFrmPersoon::vensterInstellingenBewaren()
+{
+    const QRect plaats = isMaximized() ? normalGeometry() : geometry();
+    MainScreen.ScreenTop = plaats.left();
+    MainScreen.ScreenLeft = plaats.top();
+    MainScreen.ScreenHeight = plaats.height();
+    MainScreen.ScreenWidth = plaats.width();
+    if (ui->PnlAlignRechts->isVisible())
+        indelingOnthouden();
+    for (const Balkinstelling& balk : balkinstellingen()) {
+        const auto* knoppen = kader->findChild<QToolBar*>(QLatin1String(balk.naam));
+        *balk.zichtbaar = !knoppen->isHidden();
+        if (knoppen->isHidden())
+            continue;
+        *balk.links = knoppen->x();
+        *balk.boven = knoppen->y() - kader->menuBar()->height();
+    }
+    Screens.Visible = FrmVensters && FrmVensters->isVisible();
+    NsProgrammaSettings::bewaarSettings();
+}
+
+// ---- what the program tells its main window
+
+void TFrmPersoon::FormActivate()
+{
+    if (stilleModus)
+        return;
+    Toepassing::huidige()->zetIdle(this, veilig("TFrmPersoon::AppOnIdle", [this] { AppOnIdle(); }));
+    menuStatusBijwerken();
+}
+
+void TFrmPersoon::FormDeactivate()
+{
+    veldVastleggen();
+    if (auto* toepassing = Toepassing::huidige())
+        toepassing->wisIdle(this);
+}
+
+void TFrmPersoon::AppOnIdle()
+{
+    // Two copies of the program show in every caption which tree they have.
+    const qint64 nu = QDateTime::currentMSecsSinceEpoch();
+    if (nu - kopieenGeteld < 1000)
+        return;
+    kopieenGeteld = nu;
+    const int vorige = std::exchange(aantalProgrammaKopieen, kopieen->aantal());
+    if (FrmVensters && (vorige > 1) != (aantalProgrammaKopieen > 1))
+        FrmVensters->zetTitels(aantalProgrammaKopieen > 1);
+}
+
+// ---- the current person in the window
+
+void TFrmPersoon::vensterVernieuwen(bool datumGewijzigd, bool geforceerd)
+{
+    veldVastleggen();
+    if (Database && huidigePersoon) {
+        huidigePersoon->laadPersoon();
+        vensterOpbouwen(datumGewijzigd, geforceerd);
+    } else {
+        menuStatusBijwerken();
+    }
+}
+
+void TFrmPersoon::vensterOpbouwen(bool datumGewijzigd, bool)
+{
+    if (programmaSluit || !Database || !huidigePersoon)
+        return;
+    const std::uint32_t id = huidigePersoon->persoon.idGet();
+    if (uitgebreidLoggen)
+        Logboek::schrijfLogregel(u"Venster opbouwen: start (persoon %1)"_s.arg(id));
+    {
+        const QScopedValueRollback vullen(bezigMetBijwerken, true);
+        zetVenstertitel();
+        toonPersoon(datumGewijzigd);
+        toonStatusbalk();
+        menuStatusBijwerken();
+        if (PreferencesScreenMain.ShowPersons)
+            personenlijst->laadLijst(id);
+        Database->header.huidigePersoon = id;
+        if (!alleenLezenModus)
+            Database->header.persoonsaantal = static_cast<std::uint32_t>(Database->personenlijst.aantalPersonen());
+    }
+    if (uitgebreidLoggen)
+        Logboek::schrijfLogregel(u"Venster opbouwen: gereed"_s);
+}
+
+void TFrmPersoon::zetVenstertitel()
+{
+    if (!Database || !Database->geopend) {
+        setWindowTitle(u'[' + geefProfielnaam() + u"] "_s + ClsVertaler::vertaal(u"Geen stamboom open"_s));
+        return;
+    }
+    QString titel;
+    if (telIniBestanden() > 1 && geefProfielnaam().compare(u"kwistel"_s, Qt::CaseInsensitive) != 0)
+        titel = u'[' + geefProfielnaam() + u"] "_s;
+    titel += Database->stamboommap + Database->naam + u" ("_s +
+             buitenwereld().locale().toString(Database->personenlijst.aantalPersonen()) + u' ' +
+             ClsVertaler::vertaal(u"personen"_s) + u')';
+    if (!huidigePersoon || huidigePersoon->persoon.idGet() == 0) {
+        setWindowTitle(titel);
+        return;
+    }
+    const ClsPersoon& persoon = huidigePersoon->persoon;
+    QStringList naam = {Database->voornamen.leesTekst(persoon.voornaamGet()),
+                        Database->tussenvoegsels.leesTekst(persoon.geefTussenvoegselId()),
+                        Database->achternamen.leesTekst(persoon.achternaamGet())};
+    naam.removeAll(QString());
+    titel += u" - "_s + naam.join(u' ');
+    // The place among the ancestors of the reference person, who is number 1.
+    constexpr qint64 langste = -1073741822;
+    const qint64 nummer = persoon.geefNummer();
+    if (nummer < langste)
+        titel += u" [...]"_s;
+    else if (nummer < 0)
+        titel += u" [%1]"_s.arg(-nummer);
+    else if (std::uint32_t(NsEigenschappen::waarden.Reference) == persoon.idGet())
+        titel += u" [1]"_s;
+    setWindowTitle(titel);
+}
+
+// ---- windows that were open with the tree
+
+void TFrmPersoon::openVenstersHerstellen()
+{
+    if (ui->PageMain->isTabVisible(MainScreen.TabCurrent))
+        ui->PageMain->setCurrentIndex(MainScreen.TabCurrent);
+}

@@ -1,0 +1,228 @@
+#pragma once
+#include "clsVensterbasis.h"
+#include <QPointer>
+#include <functional>
+#include <memory>
+#include <vector>
+
+class ClsPersoon;
+class ClsPersoonKoppelingen;
+class Programmakopieen;
+class QAction;
+class QLabel;
+class QMainWindow;
+class QMenu;
+class QProgressBar;
+class QSessionManager;
+class QStatusBar;
+class QToolBar;
+class QToolButton;
+class TCmpPersonenlijst;
+
+namespace Ui
+{
+class FrmPersoon;
+}
+
+// The main window, and with it the program: menus and tool bars, the person list at the left, the current person with
+// its family in the middle, and its pages at the right. Everything else is opened from here.
+//
+// Each group of operations names the source file that holds it. All commands that show another person end in
+// `gaNaarPersoon`, all that change one in `vensterVernieuwen`, all that change what can be done in
+// `menuStatusBijwerken`.
+class TFrmPersoon : public ClsVensterbasis
+{
+    Q_OBJECT
+public:
+    // ---- sFrmPersoon.cpp: the window itself
+
+    explicit TFrmPersoon(QWidget* eigenaar = nullptr);
+    ~TFrmPersoon() override;
+
+    // Reads the current person again and shows it. With a changed date, what was calculated from dates goes too.
+    void vensterVernieuwen(bool datumGewijzigd = false, bool geforceerd = true);
+    // Shows the current person as it was read; `geforceerd` leaves the tool windows alone.
+    void vensterOpbouwen(bool datumGewijzigd, bool geforceerd);
+    void zetVenstertitel();
+
+    void pasLettertypeAan() override;
+    void pasAfmetingAan() override {} // the main window keeps the size that the user gave it
+    void pasAlleenLezenAan(QObject* component) override;
+
+    // ---- sFrmPersoonOpstarten.cpp: what happens between the first window and the first key
+
+    // `argumenten` without the program's own name. False: the program may not run.
+    bool opstarten(const QStringList& argumenten);
+
+    // ---- sFrmPersoonOpenen.cpp: a tree file becomes the open tree
+
+    void openBestand(const QString& pad, bool interactief = true);
+    void voegToeAanBestandsgeschiedenis(const QString& pad);
+
+    // ---- sFrmPersoonBestand.cpp: new, save, save as, properties
+
+    bool bewaarBestand();
+    // Packs the open tree into another file and goes on with that one.
+    void bewaarAls(QString doel);
+
+    // ---- sFrmPersoonSluiten.cpp
+
+    // False: the tree is still open with all its work, because the user wants so or because it could not be saved.
+    bool sluitBestandMetVraag(bool metAnnuleer);
+
+    // ---- sFrmPersoonNavigatie.cpp: from person to person
+
+    void gaNaarPersoon(std::uint32_t id, bool vastleggen = true);
+    void vergeetInHistorie(std::uint32_t id); // a deleted person
+    void gaNaarBuurman(int stap);             // in the person list, -1 or 1
+
+    // ---- sFrmPersoonMenu.cpp: commands and when they can be used
+
+    void menuStatusBijwerken();
+    QAction* actie(const char* naam) const; // by its object name; null when there is none
+
+    // ---- sFrmPersoonStatusbalk.cpp
+
+    void startVoortgang(int maximum);
+    void zetVoortgang(int positie);
+    void stopVoortgang();
+
+    // ---- persons/sFrmPersoonPanelen.cpp: the current person in panels and pages
+
+    void toonPersoon(bool datumGewijzigd);
+
+    // ---- persons/sFrmPersoonReferentie.cpp: the person from whom ancestors and descendants are counted
+
+    void maakReferentiepersoon(const ClsPersoon& persoon);
+    void herstelReferentiepersoon(); // numbers everybody again after the tree was opened or changed
+
+    // ---- persons/sFrmPersoonVelden.cpp: what the user types
+
+    // Stores the field that is being edited. Whoever leaves the person, or reads the tree as a whole, calls it first.
+    void veldVastleggen();
+
+protected:
+    void FormShow() override;
+    void FormClose(Sluitactie& actie) override;
+    void FormActivate() override;
+    void FormDeactivate() override;
+    void FormKeyDown(QKeyEvent* gebeurtenis) override;
+    bool event(QEvent* gebeurtenis) override;
+    bool eventFilter(QObject* object, QEvent* gebeurtenis) override;
+
+private:
+    // What decides whether a command can be used.
+    struct Toestand {
+        bool alleenLezen = false;
+        bool boom = false;     // there is a tree
+        bool personen = false; // with somebody in it
+        bool huidig = false;   // and somebody is shown
+        bool gewijzigd = false, referentie = false;
+        bool vorige = false, volgende = false;               // in the history
+        bool vorigeInLijst = false, volgendeInLijst = false; // in the person list
+        bool vader = false, moeder = false, partner = false, kind = false, gezin = false;
+    };
+    struct Opdracht {
+        const char* naam; // of the action; null: a line between two groups
+        const char16_t* bijschrift;
+        const char* sneltoets;
+        const char* pictogram;
+        void (TFrmPersoon::*uitvoeren)();
+        bool (*kan)(const Toestand&); // null: always
+        const char16_t* hint = nullptr;
+    };
+    struct Menutabel {
+        const char* naam; // of the menu
+        const char16_t* bijschrift;
+        const char* in; // the menu it is part of; null: the menu bar
+        std::vector<Opdracht> opdrachten;
+    };
+    static const std::vector<Menutabel>& menutabellen();
+
+    // sFrmPersoon.cpp
+    void bouwVenster();
+    void AppOnIdle();
+    void indelingToepassen(); // from [MainScreen], and back into it
+    void indelingOnthouden();
+    void knoppenbalkenToepassen();
+    void vensterInstellingenBewaren();
+    void openVenstersHerstellen();
+
+    // sFrmPersoonMenu.cpp
+    void bouwMenus();
+    void bouwKnoppenbalken();
+    void bouwKnoppenbalkmenu(QMenu* menu);
+    QToolButton* knopVan(const char* opdracht) const;
+    Toestand toestand() const;
+    void toonPanelen(const Toestand& stand);
+    void bewerkVeld(const char* handeling); // "cut", "copy", ... on the field with the focus
+    void ActEditUndoClick() { bewerkVeld("undo"); }
+    void ActEditCutClick() { bewerkVeld("cut"); }
+    void ActEditCopyClick() { bewerkVeld("copy"); }
+    void ActEditPasteClick() { bewerkVeld("paste"); }
+    void ActEditDeleteClick();
+    void ActEditSelectAllClick() { bewerkVeld("selectAll"); }
+    void Venster1Click();
+    void MenuHelpDocumentatieClick();
+    void MenuHelpInformatieClick();
+    void mitLogClick();
+
+    // sFrmPersoonOpenen.cpp
+    void MenuBestandOpenClick();
+    void PupBestandenlijstPopup(QMenu* menu);
+    QString OpenStamboom(const QString& pad, bool interactief);
+    void naOpenen(const QString& pad);
+
+    // sFrmPersoonBestand.cpp
+    void MenuBestandNieuwClick();
+    void MitOpslaanClick();
+    void MitOpslaanAlsClick();
+    void menuBestandSluitenClick();
+    void MenuBestandAfsluitenClick() { close(); }
+    void Eigenschappen1Click();
+
+    // sFrmPersoonSluiten.cpp
+    void schrijfHeader();
+    void stamboomSluiten();
+    void sessieEindigt(QSessionManager& sessie);
+    bool sessieEinde = false;
+
+    // sFrmPersoonNavigatie.cpp
+    void ButPrevClick();
+    void ButNextClick();
+    void ButHomeClick();
+    void ButGotoVaderClick();
+    void ButGotoMoederClick();
+    void ButGotoGezinClick();
+    void ButGotoPartnerClick();
+    void ButGotoKindClick();
+    void ActGotoVorigePersoonExecute() { gaNaarBuurman(-1); }
+    void ActGotoVolgendePersoonExecute() { gaNaarBuurman(1); }
+    void vulPersonenmenu(QMenu* menu, const ClsPersoonKoppelingen& personen, int geslacht = -1) const;
+    QAction* voegPersoonToe(QMenu* menu, const ClsPersoon& persoon) const;
+    void pupReferentiePopup(const QPoint& plaats);
+    void drukVensterAf();
+    void volgendePagina(int stap);
+
+    // sFrmPersoonStatusbalk.cpp
+    void bouwStatusbalk();
+    void toonStatusbalk();
+    void DoHint(const QString& hint);
+
+    std::unique_ptr<Ui::FrmPersoon> ui; // what lies between tool bars and status bar
+    QMainWindow* kader;                 // carries menus and tool bars
+    TCmpPersonenlijst* personenlijst;   // at the left
+    QStatusBar* StatusBar = nullptr;
+    std::vector<QLabel*> statuspanelen;
+    QProgressBar* Progress = nullptr;
+    std::unique_ptr<Programmakopieen> kopieen;
+    qint64 kopieenGeteld = 0; // when; the disk is asked once a second
+
+    // The top is the person left last, or left last by going back. Emptied with the tree.
+    std::vector<std::uint32_t> vorigePersonen, volgendePersonen;
+};
+
+inline QPointer<TFrmPersoon> FrmPersoon; // made at start-up, before every other window
+
+// Everything that the program does, from reading the settings to the last window. Returns the exit code.
+int startKwistel(const QStringList& argumenten);

@@ -1,0 +1,229 @@
+#include "database/clsDatabase.h"
+#include "database/clsPersonenLijst.h"
+#include "database/clsWerkmap.h"
+#include "database/nsEigenschappen.h"
+#include "database/sDlgEigenschappen.h"
+#include "database/sDlgNieuwBestand.h"
+#include "platform/bestandssysteem.h"
+#include "platform/uitzondering.h"
+#include "platform/vensters/toepassing.h"
+#include "sFrmPersoon.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
+#include "services/nsBestand.h"
+#include "settings/nsKwistelFolder.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "storage/clsBestandMetTekstrecords.h"
+#include "storage/nsDeelbestanden.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+constexpr qint64 megabyte = 1048576, kleinsteRuimte = 5 * megabyte;
+
+// Making another tree sets the properties of the open one to their defaults; they are its own again afterwards.
+class Eigenschappenwacht
+{
+public:
+    ~Eigenschappenwacht()
+    {
+        NsEigenschappen::waarden = waarden;
+        NsEigenschappen::bladwijzersGewijzigd = bladwijzersGewijzigd;
+    }
+
+private:
+    const NsEigenschappen::Waarden waarden = NsEigenschappen::waarden;
+    const bool bladwijzersGewijzigd = NsEigenschappen::bladwijzersGewijzigd;
+};
+
+bool isOpen(const QString& pad)
+{
+    return Database && Bestandssysteem::zelfdeBestand(Database->stamboompad, pad);
+}
+} // namespace
+
+bool TFrmPersoon::bewaarBestand()
+{
+    veldVastleggen();
+    if (!Database->bewaar())
+        return false;
+    Logboek::schrijfLogregel(u"***** Wijzigingen zijn bewaard *****"_s);
+    return true;
+}
+
+void TFrmPersoon::MitOpslaanClick()
+{
+    bewaarBestand();
+    menuStatusBijwerken();
+}
+
+void TFrmPersoon::menuBestandSluitenClick()
+{
+    if (sluitBestandMetVraag(true))
+        NsProgrammaSettings::Main.Recent = QString();
+}
+
+void TFrmPersoon::MenuBestandNieuwClick()
+{
+    veldVastleggen();
+    QString pad;
+    {
+        TDlgNieuwBestand dialoog(this);
+        dialoog.stamboomBestand = NsKwistelFolder::geefStambomenFolder() + u"familie.kwsb"_s;
+        dialoog.materiaalMap = Database ? NsEigenschappen::waarden.Files : QString();
+        if (dialoog.ShowModal() != mrOk)
+            return;
+        pad = dialoog.stamboomBestand;
+        NsProgrammaSettings::Path.FileNew = NsBestand::mapUitPad(pad);
+        const qint64 vrij = NsBestand::vrijeSchijfruimte(pad);
+        if (vrij >= 0 && vrij < kleinsteRuimte) {
+            toonFout(u"Er is onvoldoende ruimte om een nieuwe stamboom te maken. Maak ruimte op de schijf of maak de "
+                     "nieuwe stamboom op een schijf met minimaal 5 Mb beschikbare ruimte."_s);
+            return;
+        }
+        const Eigenschappenwacht wacht;
+        if (!ClsDatabase(pad).nieuweStamboom(dialoog.materiaalGekozen ? dialoog.materiaalMap : QString()))
+            return;
+    }
+    openBestand(pad, false);
+}
+
+void TFrmPersoon::MitOpslaanAlsClick()
+{
+    veldVastleggen();
+    TDlgNieuwBestand dialoog(this);
+    dialoog.stamboomBestand = Database->stamboommap + Database->naam;
+    dialoog.materiaalMap = NsEigenschappen::waarden.Files;
+    dialoog.zetAlleenStamboom(true);
+    if (dialoog.ShowModal() == mrOk)
+        bewaarAls(dialoog.stamboomBestand);
+}
+
+void TFrmPersoon::bewaarAls(QString doel)
+{
+    const QString extensie = NsBestand::extensieUitPad(doel);
+    if (extensie == u".sqlite3"_s)
+        return;
+    if (extensie != u".kwsb"_s)
+        doel += u".kwsb"_s;
+    if (doel.size() > 260) {
+        toonFout(ClsVertaler::vertaal(u"Padnaam is te lang"_s) + u": "_s + doel);
+        return;
+    }
+    if (isOpen(doel)) { // under another spelling of its name
+        toonFout(doel + ClsVertaler::vertaal(u" is momenteel geopend en kan niet overschreven worden."_s));
+        return;
+    }
+
+    const qint64 grootte = Bestandssysteem::grootte(Database->stamboompad);
+    const qint64 vrij = NsBestand::vrijeSchijfruimte(doel);
+    const qint64 nodig = std::max(2 * grootte, kleinsteRuimte);
+    const QString nodigMb = QString::number(qRound(double(nodig) / megabyte));
+    if (vrij >= 0 && grootte > vrij) {
+        toonFout(
+            u"Er is onvoldoende ruimte om de stamboom te bewaren. Maak ruimte op de schijf of bewaar de stamboom op "
+            "een schijf met minimaal "_s +
+            nodigMb + u" Mb beschikbare ruimte."_s);
+        return;
+    }
+    if (vrij >= 0 && vrij < nodig &&
+        !vraagJaNee(u"Er is voldoende ruimte om de stamboom te bewaren, maar er is onvoldoende ruimte om de stamboom "
+                    "vanaf deze schijf te openen.\r\nOm het bestand te kunnen openen moet er namelijk minimaal "_s +
+                    nodigMb + u" Mb beschikbare ruimte zijn.\r\nHet bestand toch bewaren?"_s))
+        return;
+
+    bool gelukt = false;
+    {
+        const Zandloper wacht;
+        gelukt = Database->bewaarEigenschappen() && Database->bewaarAls(doel);
+    }
+    if (!gelukt) {
+        toonFout(u"Bestand is niet onder een andere naam bewaard. Controleer of de schijf vol is, of dat er niet op de "
+                 "schijf geschreven mag worden."_s);
+        return;
+    }
+    // What a crash left behind under the new name is no longer what belongs to it.
+    ClsWerkmap werkmap(NsBestand::werkmapVanStamboom(doel));
+    if (werkmap.bestaat() && werkmap.neem())
+        werkmap.verwijder();
+    Database->zetGewijzigd(false); // the changes are in the new file
+    openBestand(doel);
+}
+
+// ---- properties of the tree
+
+namespace
+{
+// The folder as it is stored; made when it is missing.
+QString mapMetScheider(const QString& text)
+{
+    if (text.isEmpty())
+        return {};
+    const QString map = NsBestand::metScheider(text);
+    if (!Bestandssysteem::mapBestaat(map) && !Bestandssysteem::maakMappen(map))
+        throw Exception(ClsVertaler::vertaal(u"Kan de volgende map niet maken: "_s) + map);
+    return map;
+}
+
+// Values up to the first that is wrong are kept, as the user sees in the next dialog. True: the circle of relatives
+// changed.
+void neemEigenschappenOver(const TDlgEigenschappen& dialoog)
+{
+    auto& waarden = NsEigenschappen::waarden;
+    const TDlgEigenschappen::Mappen mappen = dialoog.mappen();
+    const auto neem = [](QString& waarde, const QString& text) {
+        const QString map = text.isEmpty() ? QString() : NsBestand::metScheider(text);
+        if (map == waarde)
+            return;
+        waarde = mapMetScheider(text);
+        Database->gewijzigd = true;
+    };
+    neem(waarden.Files, mappen.materiaal);
+    for (int i = 0; i < 4; ++i)
+        neem(waarden.Kwistel[i], mappen.kwistel[i]);
+    const int graad = dialoog.verwantschapsgraad();
+    if (graad != waarden.MaxMainScreen) {
+        waarden.MaxMainScreen = std::clamp(graad, 1, 62);
+        Database->gewijzigd = true;
+    }
+}
+} // namespace
+
+void TFrmPersoon::Eigenschappen1Click()
+{
+    veldVastleggen();
+    const bool wasGewijzigd = Database->isGewijzigd();
+    ClsTekstlijst* const lijsten[] = {&Database->tussenvoegsels, &Database->achternamen, &Database->codes};
+    bool gevoelig[3];
+    for (int i = 0; i < 3; ++i)
+        gevoelig[i] = lijsten[i]->isHoofdlettergevoelig();
+    const int graad = NsEigenschappen::waarden.MaxMainScreen;
+
+    TDlgEigenschappen dialoog(this);
+    const bool akkoord = dialoog.ShowModal() == mrOk;
+    if (!akkoord)
+        for (int i = 0; i < 3; ++i)
+            if (lijsten[i]->isHoofdlettergevoelig() != gevoelig[i])
+                lijsten[i]->zetHoofdlettergevoeligheid(gevoelig[i]);
+    if (!wasGewijzigd)
+        Database->zetGewijzigd(false); // a switch that is back where it was is no change
+    if (akkoord) {
+        try {
+            neemEigenschappenOver(dialoog);
+        } catch (const Exception& fout) {
+            toonFout(fout.Message);
+        }
+        bool anders = false;
+        for (int i = 0; i < 3; ++i)
+            anders |= lijsten[i]->isHoofdlettergevoelig() != gevoelig[i];
+        if (anders) {
+            const Zandloper wacht;
+            Database->personenlijst.sorteer(true);
+            Database->gewijzigd = true;
+        }
+    }
+    vensterVernieuwen(graad != NsEigenschappen::waarden.MaxMainScreen);
+}

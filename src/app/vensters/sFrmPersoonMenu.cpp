@@ -1,0 +1,386 @@
+#include "database/clsDatabase.h"
+#include "database/clsPersonenLijst.h"
+#include "database/nsEigenschappen.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "platform/vensters/componenten.h"
+#include "platform/vensters/pictogram.h"
+#include "platform/vensters/veilig.h"
+#include "sFrmPersoon.h"
+#include "sFrmVensters.h"
+#include "services/clsVertaler.h"
+#include "services/nsKwistel.h"
+#include "services/sDlgInformatie.h"
+#include "services/sFrmLog.h"
+#include "services/vensters/clsKwistelHelp.h"
+#include "services/vensters/nsStyle.h"
+#include "settings/nsInstellingen.h"
+#include "ui_sFrmPersoon.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+// Every command of the window, in the order of its menus, and when it can be used.
+const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
+{
+    using T = TFrmPersoon;
+    using Stand = const Toestand&;
+    constexpr auto boom = [](Stand s) { return s.boom; };
+    constexpr auto personen = [](Stand s) { return s.personen; };
+    constexpr Opdracht lijn = {nullptr, nullptr, nullptr, nullptr, nullptr, nullptr};
+
+    static const std::vector<Menutabel> tabellen = {
+        {"MenuBestand",
+         u"&Bestand",
+         nullptr,
+         {{"ActBestandNieuw", u"Nieuw...", nullptr, "nieuw", &T::MenuBestandNieuwClick,
+           [](Stand s) { return !s.personen || !s.alleenLezen; }, u"Nieuwe stamboom..."},
+          {"ActBestandOpen", u"Open...", "Ctrl+O", "openen", &T::MenuBestandOpenClick, nullptr, u"Open stamboom..."},
+          {"menuBestandSluiten", u"Sluiten", nullptr, nullptr, &T::menuBestandSluitenClick, boom},
+          lijn,
+          {"ActBestandSave", u"Opslaan", "Ctrl+S", "opslaan", &T::MitOpslaanClick,
+           [](Stand s) { return s.personen && s.gewijzigd && !s.alleenLezen; }},
+          {"MitOpslaanAls", u"Opslaan als...", nullptr, nullptr, &T::MitOpslaanAlsClick, boom},
+          lijn,
+          {"ActBestandAfsluiten", u"Afsluiten", "Ctrl+Q", nullptr, &T::MenuBestandAfsluitenClick, nullptr,
+           u"Programma afsluiten"}}},
+        {"MenuBewerken",
+         u"B&ewerken",
+         nullptr,
+         {{"ActEditUndo", u"Ongedaan maken", "Ctrl+Z", nullptr, &T::ActEditUndoClick, personen},
+          lijn,
+          {"ActEditCut", u"Knippen", "Ctrl+X", nullptr, &T::ActEditCutClick, personen, u"Knip tekst"},
+          {"ActEditCopy", u"Kopiëren", "Ctrl+C", nullptr, &T::ActEditCopyClick, personen, u"Kopieer tekst"},
+          {"ActEditPaste", u"Plakken", "Ctrl+V", nullptr, &T::ActEditPasteClick, personen, u"Plak tekst"},
+          {"ActEditDelete", u"Verwijderen", nullptr, nullptr, &T::ActEditDeleteClick, personen, u"Verwijder tekst"},
+          lijn,
+          {"ActEditSelectAll", u"Alles selecteren", "Ctrl+A", nullptr, &T::ActEditSelectAllClick, personen}}},
+        {"MenuStamboom", u"&Stamboom", nullptr, {}},
+        {"MenuVensterGanaar",
+         u"Ga naar",
+         "MenuStamboom",
+         {{"ActGotoVorige", u"Vorige persoon in venster", "Ctrl+Left", "vorige", &T::ButPrevClick,
+           [](Stand s) { return s.vorige; }, u"Vorige persoon"},
+          {"ActGotoVolgende", u"Volgende persoon in venster", "Ctrl+Right", "volgende", &T::ButNextClick,
+           [](Stand s) { return s.volgende; }, u"Volgende persoon"},
+          {"ActGotoReferentie", u"Referentie", "Ctrl+Home", "referentie", &T::ButHomeClick,
+           [](Stand s) { return s.huidig && s.referentie; }, u"Ga naar referentiepersoon"},
+          lijn,
+          {"ActGotoVader", u"Vader", "F2", "vader", &T::ButGotoVaderClick, [](Stand s) { return s.vader; },
+           u"Ga naar vader"},
+          {"ActGotoMoeder", u"Moeder", "F3", "moeder", &T::ButGotoMoederClick, [](Stand s) { return s.moeder; },
+           u"Ga naar moeder"}}},
+        {"PupGotoGezin2", u"Gezin", "MenuVensterGanaar", {}},
+        {"PupGotoPartner2", u"Partner", "MenuVensterGanaar", {}},
+        {"PupGotoKind2", u"Kind", "MenuVensterGanaar", {}},
+        {"MenuVensterGanaar",
+         nullptr,
+         nullptr,
+         {lijn,
+          {"ActGotoVorigePersoon", u"Vorige persoon in personenlijst", "Ctrl+Up", nullptr,
+           &T::ActGotoVorigePersoonExecute, [](Stand s) { return s.vorigeInLijst; }},
+          {"ActGotoVolgendePersoon", u"Volgende persoon in personenlijst", "Ctrl+Down", nullptr,
+           &T::ActGotoVolgendePersoonExecute, [](Stand s) { return s.volgendeInLijst; }}}},
+        {"MenuStamboom",
+         nullptr,
+         nullptr,
+         {lijn, {"Eigenschappen1", u"Eigenschappen...", "Ctrl+E", "eigenschappen", &T::Eigenschappen1Click, boom}}},
+        {"MenuPersoon", u"&Persoon", nullptr, {}},
+        {"MenuBeeld",
+         u"&Tonen",
+         nullptr,
+         {{"ActVensterVenster", u"Vensters...", "F9", "vensters", &T::Venster1Click, personen},
+          {"mitLog", u"Log...", nullptr, nullptr, &T::mitLogClick, nullptr},
+          lijn}},
+        {"MenuHoofdvenster", u"Hoofdvenster", "MenuBeeld", {}},
+        {"Knoppenbalk1", u"Knoppenbalk", "MenuHoofdvenster", {}},
+        {"MenuExtra", u"E&xtra", nullptr, {}},
+        {"MenuVenster", u"&Venster", nullptr, {}},
+        {"MenuHelp",
+         u"&Help",
+         nullptr,
+         {{"ActHelp", u"Inhoud", nullptr, "help", &T::MenuHelpDocumentatieClick, nullptr, u"Help..."},
+          lijn,
+          {"ActInformatie", u"Informatie...", nullptr, nullptr, &T::MenuHelpInformatieClick, nullptr}}},
+        // On a tool bar only.
+        {nullptr,
+         nullptr,
+         nullptr,
+         {{"ActGotoGezin", u"Ga naar broer/zuster", nullptr, "gezin", &T::ButGotoGezinClick,
+           [](Stand s) { return s.gezin; }},
+          {"ActGotoPartner", u"Ga naar partner", nullptr, "partner", &T::ButGotoPartnerClick,
+           [](Stand s) { return s.partner; }},
+          {"ActGotoKind", u"Ga naar kind", nullptr, "kind", &T::ButGotoKindClick, [](Stand s) { return s.kind; }}}},
+    };
+    return tabellen;
+}
+
+namespace
+{
+struct Knop {
+    const char* naam;
+    const char* opdracht;
+};
+struct Balk {
+    const char* naam;
+    const char16_t* bijschrift;
+    std::vector<Knop> knoppen;
+};
+const std::vector<Balk> balken = {
+    {"TBBestand",
+     u"Bestand",
+     {{"ButNew", "ActBestandNieuw"}, {"ButOpen", "ActBestandOpen"}, {"butBestandBewaren", "ActBestandSave"}}},
+    {"TBGoto",
+     u"Ga naar",
+     {{"ButPrev", "ActGotoVorige"}, {"ButNext", "ActGotoVolgende"}, {"ButHome", "ActGotoReferentie"}}},
+    {"TBFamilie",
+     u"Relaties",
+     {{"ButGotoVader", "ActGotoVader"},
+      {"ButGotoMoeder", "ActGotoMoeder"},
+      {"ButGotoGezin", "ActGotoGezin"},
+      {"ButGotoPartner", "ActGotoPartner"},
+      {"ButGotoKind", "ActGotoKind"}}},
+    {"TBHelp", u"Help", {{"ButHelp", "ActHelp"}}},
+};
+
+QString tekst(const char16_t* text)
+{
+    return QString::fromUtf16(text);
+}
+} // namespace
+
+QAction* TFrmPersoon::actie(const char* naam) const
+{
+    return findChild<QAction*>(QLatin1String(naam));
+}
+
+QToolButton* TFrmPersoon::knopVan(const char* naam) const
+{
+    return findChild<QToolButton*>(QLatin1String(naam));
+}
+
+void TFrmPersoon::bouwMenus()
+{
+    for (const Menutabel& tabel : menutabellen()) {
+        QMenu* menu = nullptr;
+        if (tabel.bijschrift) {
+            auto* in = tabel.in ? findChild<QMenu*>(QLatin1String(tabel.in)) : nullptr;
+            menu = in ? in->addMenu(tekst(tabel.bijschrift)) : kader->menuBar()->addMenu(tekst(tabel.bijschrift));
+            menu->setObjectName(QLatin1String(tabel.naam));
+            menu->menuAction()->setObjectName(QLatin1String(tabel.naam) + u"Actie"_s);
+        } else if (tabel.naam) {
+            menu = findChild<QMenu*>(QLatin1String(tabel.naam));
+        }
+        for (const Opdracht& opdracht : tabel.opdrachten) {
+            if (!opdracht.naam) {
+                menu->addSeparator();
+                continue;
+            }
+            auto* nieuw = new QAction(tekst(opdracht.bijschrift), this);
+            nieuw->setObjectName(QLatin1String(opdracht.naam));
+            if (opdracht.sneltoets)
+                nieuw->setShortcut(QKeySequence(QLatin1String(opdracht.sneltoets)));
+            if (opdracht.pictogram)
+                nieuw->setIcon(pictogram(opdracht.pictogram));
+            if (opdracht.hint)
+                nieuw->setToolTip(tekst(opdracht.hint));
+            const auto uitvoeren = opdracht.uitvoeren;
+            connect(nieuw, &QAction::triggered, this,
+                    veilig(opdracht.naam, [this, uitvoeren] { (this->*uitvoeren)(); }));
+            addAction(nieuw); // its key works wherever the focus is
+            if (menu)
+                menu->addAction(nieuw);
+        }
+    }
+    const auto personen = [this](const char* menu, ClsPersoonKoppelingen ClsPersoonHoofdvenster::*lijst) {
+        auto* lijstmenu = findChild<QMenu*>(QLatin1String(menu));
+        connect(lijstmenu, &QMenu::aboutToShow, this, veilig(menu, [this, lijstmenu, lijst] {
+                    if (huidigePersoon)
+                        vulPersonenmenu(lijstmenu, (*huidigePersoon).*lijst);
+                }));
+    };
+    personen("PupGotoGezin2", &ClsPersoonHoofdvenster::gezin);
+    personen("PupGotoPartner2", &ClsPersoonHoofdvenster::partners);
+    personen("PupGotoKind2", &ClsPersoonHoofdvenster::kinderen);
+    connect(findChild<QMenu*>(u"MenuBewerken"_s), &QMenu::aboutToShow, this, veilig("TFrmPersoon::EditChange", [this] {
+                const QWidget* veld = focusWidget();
+                const bool isVeld = qobject_cast<const QLineEdit*>(veld) || qobject_cast<const QPlainTextEdit*>(veld);
+                for (QAction* bewerking : findChild<QMenu*>(u"MenuBewerken"_s)->actions())
+                    bewerking->setEnabled(isVeld);
+            }));
+    auto* knoppenbalken = findChild<QMenu*>(u"Knoppenbalk1"_s);
+    connect(knoppenbalken, &QMenu::aboutToShow, this,
+            veilig("TFrmPersoon::Knoppenbalk1Click", [this, knoppenbalken] { bouwKnoppenbalkmenu(knoppenbalken); }));
+}
+
+void TFrmPersoon::bouwKnoppenbalken()
+{
+    for (const Balk& balk : balken) {
+        auto* knoppen = new QToolBar(tekst(balk.bijschrift), kader);
+        knoppen->setObjectName(QLatin1String(balk.naam));
+        for (const Knop& knop : balk.knoppen) {
+            knoppen->addAction(actie(knop.opdracht));
+            knoppen->widgetForAction(actie(knop.opdracht))->setObjectName(QLatin1String(knop.naam));
+        }
+        knoppen->setContextMenuPolicy(Qt::CustomContextMenu);
+        connect(knoppen, &QWidget::customContextMenuRequested, this,
+                veilig("TFrmPersoon::PupTBPopup", [this, knoppen](const QPoint& plaats) {
+                    QMenu menu;
+                    bouwKnoppenbalkmenu(&menu);
+                    menu.exec(knoppen->mapToGlobal(plaats));
+                }));
+    }
+    knoppenbalkenToepassen();
+
+    auto* recent = new QMenu(this);
+    recent->setObjectName(u"PupBestandenlijst"_s);
+    connect(recent, &QMenu::aboutToShow, this,
+            veilig("TFrmPersoon::PupBestandenlijstPopup", [this, recent] { PupBestandenlijstPopup(recent); }));
+    knopVan("ButOpen")->setMenu(recent);
+    knopVan("ButOpen")->setPopupMode(QToolButton::MenuButtonPopup);
+
+    // The left button goes to a person at once, the right one lets the user choose.
+    struct Keuze {
+        const char* knop;
+        ClsPersoonKoppelingen ClsPersoonHoofdvenster::*lijst;
+        int geslacht;
+    };
+    using M = ClsPersoonHoofdvenster;
+    for (const Keuze& keuze : {Keuze{"ButGotoVader", &M::ouders, 1}, Keuze{"ButGotoMoeder", &M::ouders, 0},
+                               Keuze{"ButGotoGezin", &M::gezin, -1}, Keuze{"ButGotoPartner", &M::partners, -1},
+                               Keuze{"ButGotoKind", &M::kinderen, -1}}) {
+        QToolButton* knop = knopVan(keuze.knop);
+        knop->setContextMenuPolicy(Qt::CustomContextMenu);
+        connect(knop, &QWidget::customContextMenuRequested, this,
+                veilig(keuze.knop, [this, knop, keuze](const QPoint& plaats) {
+                    QMenu menu;
+                    if (huidigePersoon)
+                        vulPersonenmenu(&menu, (*huidigePersoon).*keuze.lijst, keuze.geslacht);
+                    if (!menu.isEmpty())
+                        menu.exec(knop->mapToGlobal(plaats));
+                }));
+    }
+
+    auto* leeg = ui->PnlLeegKnoppen->layout();
+    for (const char* opdracht : {"ActBestandNieuw", "ActBestandOpen"}) {
+        auto* knop = new QPushButton(ui->PnlLeegKnoppen);
+        knop->setObjectName(u"But"_s + QLatin1String(opdracht));
+        knop->setText(actie(opdracht)->text());
+        connect(knop, &QPushButton::clicked, actie(opdracht), &QAction::trigger);
+        leeg->addWidget(knop);
+    }
+}
+
+// One item for each tool bar, ticked when it is shown.
+void TFrmPersoon::bouwKnoppenbalkmenu(QMenu* menu)
+{
+    menu->clear();
+    for (const Balk& balk : balken) {
+        auto* knoppen = kader->findChild<QToolBar*>(QLatin1String(balk.naam));
+        QAction* keuze = menu->addAction(ClsVertaler::vertaal(tekst(balk.bijschrift)));
+        keuze->setCheckable(true);
+        keuze->setChecked(!knoppen->isHidden());
+        connect(keuze, &QAction::triggered, knoppen, &QWidget::setVisible);
+    }
+}
+
+// ---- when what can be done
+
+TFrmPersoon::Toestand TFrmPersoon::toestand() const
+{
+    Toestand stand;
+    stand.alleenLezen = alleenLezenModus;
+    stand.boom = Database && Database->geopend;
+    stand.personen = stand.boom && Database->personenlijst.aantalPersonen() > 0;
+    stand.huidig = stand.personen && huidigePersoon && huidigePersoon->persoon.idGet() != 0;
+    stand.gewijzigd = stand.boom && Database->isGewijzigd();
+    stand.referentie = stand.boom && NsEigenschappen::waarden.Reference != 0;
+    if (!stand.huidig)
+        return stand;
+    stand.vorige = !vorigePersonen.empty();
+    stand.volgende = !volgendePersonen.empty();
+    const int positie = Database->positieInPersonenlijst(huidigePersoon->persoonId);
+    stand.vorigeInLijst = positie > 0;
+    stand.volgendeInLijst = positie >= 0 && positie + 1 < Database->personenlijst.aantal();
+    for (const ClsPersoonKoppeling& ouder : huidigePersoon->ouders)
+        (ouder.persoon.geslachtGet() == 0 ? stand.moeder : stand.vader) = true;
+    stand.partner = !huidigePersoon->partners.isLeeg();
+    stand.kind = !huidigePersoon->kinderen.isLeeg();
+    stand.gezin = huidigePersoon->gezin.aantal() > 1;
+    return stand;
+}
+
+void TFrmPersoon::menuStatusBijwerken()
+{
+    const Toestand stand = toestand();
+    toonPanelen(stand);
+    for (const Menutabel& tabel : menutabellen())
+        for (const Opdracht& opdracht : tabel.opdrachten)
+            if (opdracht.naam)
+                actie(opdracht.naam)->setEnabled(!opdracht.kan || opdracht.kan(stand));
+    actie("mitLog")->setVisible(uitgebreidLoggen);
+    const auto menu = [this](const char* naam) { return findChild<QMenu*>(QLatin1String(naam)); };
+    menu("PupGotoGezin2")->setEnabled(stand.gezin);
+    menu("PupGotoPartner2")->setEnabled(stand.partner);
+    menu("PupGotoKind2")->setEnabled(stand.kind);
+    for (const char* naam : {"MenuBewerken", "MenuVensterGanaar"})
+        menu(naam)->setEnabled(stand.huidig);
+    for (const char* naam : {"MenuPersoon", "MenuExtra"}) // nothing in it yet
+        menu(naam)->menuAction()->setVisible(!menu(naam)->isEmpty());
+    if (!stand.personen)
+        toonStatusbalk();
+}
+
+void TFrmPersoon::toonPanelen(const Toestand& stand)
+{
+    ui->lblLeeg->setText(
+        ClsVertaler::vertaal(stand.boom ? u"Deze stamboom heeft nog geen personen"_s : u"Geen stamboom open"_s));
+    ui->PnlLeegKnoppen->setVisible(!stand.boom);
+    ui->PnlLinks->setVisible(stand.personen && PreferencesScreenMain.ShowPersons);
+    if (ui->Splitter2->isHidden() != stand.personen)
+        return;
+    if (ui->PnlAlignRechts->isVisible())
+        indelingOnthouden();
+    ui->PnlInvisible->setVisible(!stand.personen);
+    ui->Splitter2->setVisible(stand.personen);
+    if (stand.personen)
+        indelingToepassen();
+}
+
+// ---- small commands
+
+void TFrmPersoon::bewerkVeld(const char* handeling)
+{
+    QWidget* veld = focusWidget();
+    if (qobject_cast<QLineEdit*>(veld) || qobject_cast<QPlainTextEdit*>(veld))
+        QMetaObject::invokeMethod(veld, handeling);
+}
+
+void TFrmPersoon::ActEditDeleteClick()
+{
+    if (auto* regel = qobject_cast<QLineEdit*>(focusWidget()); regel && regel->hasSelectedText())
+        regel->del();
+    else if (auto* memo = qobject_cast<QPlainTextEdit*>(focusWidget()); memo && !memo->isReadOnly())
+        memo->textCursor().removeSelectedText();
+}
+
+void TFrmPersoon::Venster1Click()
+{
+    if (FrmVensters)
+        FrmVensters->brengVensterNaarVoren();
+}
+
+void TFrmPersoon::MenuHelpDocumentatieClick()
+{
+    ClsKwistelHelp::instantie().toonHelp(0);
+}
+
+void TFrmPersoon::MenuHelpInformatieClick()
+{
+    (new TDlgInformatie(this))->ShowModal(); // frees itself
+}
+
+void TFrmPersoon::mitLogClick()
+{
+    if (FrmLog)
+        FrmLog->toon();
+}

@@ -1,0 +1,229 @@
+#include "database/clsDatabase.h"
+#include "database/clsPersonenLijst.h"
+#include "database/nsEigenschappen.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "platform/buitenwereld.h"
+#include "platform/vensters/rooster.h"
+#include "platform/vensters/veilig.h"
+#include "sFrmPersoon.h"
+#include "sFrmVensters.h"
+#include "services/websites.h"
+#include "storage/clsBestandMetTekstrecords.h"
+#include "ui_sFrmPersoon.h"
+#include <QPrintDialog>
+#include <QPrinter>
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+void TFrmPersoon::gaNaarPersoon(std::uint32_t id, bool vastleggen)
+{
+    veldVastleggen();
+    if (!Database)
+        return;
+    if (vastleggen && huidigePersoon && huidigePersoon->persoonId != 0 && huidigePersoon->persoonId != id) {
+        volgendePersonen.clear();
+        vorigePersonen.push_back(huidigePersoon->persoonId);
+    }
+    huidigePersoon = std::make_unique<ClsPersoonHoofdvenster>(id);
+    vensterOpbouwen(true, true);
+}
+
+void TFrmPersoon::vergeetInHistorie(std::uint32_t id)
+{
+    std::erase(vorigePersonen, id);
+    std::erase(volgendePersonen, id);
+}
+
+// ---- back and forward
+
+namespace
+{
+// Takes the top of one stack and leaves the present person on the other; 0 when there is nobody to go to.
+std::uint32_t wissel(std::vector<std::uint32_t>& van, std::vector<std::uint32_t>& naar)
+{
+    if (van.empty() || !huidigePersoon)
+        return 0;
+    const std::uint32_t id = van.back();
+    van.pop_back();
+    naar.push_back(huidigePersoon->persoonId);
+    return id;
+}
+} // namespace
+
+void TFrmPersoon::ButPrevClick()
+{
+    if (const std::uint32_t id = wissel(vorigePersonen, volgendePersonen))
+        gaNaarPersoon(id, false);
+}
+
+void TFrmPersoon::ButNextClick()
+{
+    if (const std::uint32_t id = wissel(volgendePersonen, vorigePersonen))
+        gaNaarPersoon(id, false);
+}
+
+void TFrmPersoon::ButHomeClick()
+{
+    if (const int id = NsEigenschappen::waarden.Reference)
+        gaNaarPersoon(static_cast<std::uint32_t>(id));
+}
+
+void TFrmPersoon::gaNaarBuurman(int stap)
+{
+    if (!Database || !huidigePersoon)
+        return;
+    const int positie = Database->positieInPersonenlijst(huidigePersoon->persoonId);
+    if (positie >= 0 && positie + stap >= 0 && positie + stap < Database->personenlijst.aantal())
+        gaNaarPersoon(Database->personenlijst[static_cast<std::uint32_t>(positie + stap)]->idGet());
+}
+
+// ---- the family
+
+void TFrmPersoon::ButGotoVaderClick()
+{
+    for (const ClsPersoonKoppeling& ouder : huidigePersoon->ouders)
+        if (ouder.persoon.geslachtGet() != 0)
+            return gaNaarPersoon(ouder.persoon.idGet());
+}
+
+void TFrmPersoon::ButGotoMoederClick()
+{
+    for (const ClsPersoonKoppeling& ouder : huidigePersoon->ouders)
+        if (ouder.persoon.geslachtGet() == 0)
+            return gaNaarPersoon(ouder.persoon.idGet());
+}
+
+void TFrmPersoon::ButGotoGezinClick() // from one to the next, round and round
+{
+    const ClsPersoonKoppelingen& gezin = huidigePersoon->gezin;
+    for (int i = 0; i < gezin.aantal(); ++i)
+        if (gezin[i].persoon.idGet() == huidigePersoon->persoonId)
+            return gaNaarPersoon(gezin[(i + 1) % gezin.aantal()].persoon.idGet());
+}
+
+void TFrmPersoon::ButGotoPartnerClick()
+{
+    if (!huidigePersoon->partners.isLeeg())
+        gaNaarPersoon(huidigePersoon->partners[0].persoon.idGet());
+}
+
+void TFrmPersoon::ButGotoKindClick()
+{
+    if (!huidigePersoon->kinderen.isLeeg())
+        gaNaarPersoon(huidigePersoon->kinderen[0].persoon.idGet());
+}
+
+// One item for each person; choosing it goes there. Sex -1: everybody.
+void TFrmPersoon::vulPersonenmenu(QMenu* menu, const ClsPersoonKoppelingen& personen, int geslacht) const
+{
+    menu->clear();
+    for (const ClsPersoonKoppeling& ingang : personen) {
+        if (geslacht >= 0 && (ingang.persoon.geslachtGet() == 0) != (geslacht == 0))
+            continue;
+        voegPersoonToe(menu, ingang.persoon);
+    }
+}
+
+QAction* TFrmPersoon::voegPersoonToe(QMenu* menu, const ClsPersoon& persoon) const
+{
+    const std::uint32_t id = persoon.idGet();
+    QAction* keuze = menu->addAction(Database->geefPersoonOmschrijving(persoon, false, false).replace(u'&', u"&&"_s));
+    connect(keuze, &QAction::triggered, this,
+            veilig("TFrmPersoon::MitTabPersoon1Click", [id] { FrmPersoon->gaNaarPersoon(id); }));
+    return keuze;
+}
+
+// ---- the history as a menu, on the status bar
+
+void TFrmPersoon::pupReferentiePopup(const QPoint& plaats)
+{
+    if (!Database || !huidigePersoon)
+        return;
+    QMenu pupReferentie(this);
+    QSet<std::uint32_t> gehad;
+    const auto voegToe = [&](std::uint32_t id) {
+        const ClsPersoon persoon = Database->geefPersoon(id);
+        if (persoon.idGet() == 0 || gehad.contains(id))
+            return false;
+        gehad.insert(id);
+        QAction* keuze = voegPersoonToe(&pupReferentie, persoon);
+        keuze->setCheckable(id == huidigePersoon->persoonId);
+        keuze->setChecked(id == huidigePersoon->persoonId);
+        return true;
+    };
+    if (voegToe(static_cast<std::uint32_t>(NsEigenschappen::waarden.Reference)))
+        pupReferentie.addSeparator();
+    // Who comes next when going forward, then who was left last.
+    std::vector<std::uint32_t> historie(volgendePersonen.rbegin(), volgendePersonen.rend());
+    historie.insert(historie.end(), vorigePersonen.rbegin(), vorigePersonen.rend());
+    for (std::size_t i = 0; i < std::min<std::size_t>(25, historie.size()); ++i)
+        voegToe(historie[i]);
+    if (!pupReferentie.isEmpty())
+        pupReferentie.exec(plaats);
+}
+
+// ---- keys
+
+void TFrmPersoon::volgendePagina(int stap)
+{
+    QTabWidget* boek = ui->PageMain;
+    int pagina = boek->currentIndex();
+    do
+        pagina = (pagina + stap + boek->count()) % boek->count();
+    while (!boek->isTabVisible(pagina) && pagina != boek->currentIndex());
+    boek->setCurrentIndex(pagina);
+}
+
+void TFrmPersoon::FormKeyDown(QKeyEvent* gebeurtenis)
+{
+    const int toets = gebeurtenis->key();
+    const bool shift = gebeurtenis->modifiers() & Qt::ShiftModifier,
+               ctrl = gebeurtenis->modifiers() & Qt::ControlModifier;
+    const auto gaNaar = [&](const ClsPersoonKoppelingen& personen, int nummer) {
+        if (nummer < personen.aantal())
+            gaNaarPersoon(personen[nummer].persoon.idGet());
+    };
+    const auto klik = [&](const char* naam) {
+        gebeurtenis->accept();
+        actie(naam)->trigger(); // nothing when it is disabled
+    };
+
+    if (ctrl && (toets == Qt::Key_Tab || toets == Qt::Key_Backtab)) {
+        gebeurtenis->accept();
+        volgendePagina(toets == Qt::Key_Backtab || shift ? -1 : 1);
+    } else if (toets == Qt::Key_Return || toets == Qt::Key_Enter) {
+        // In a field Enter goes to the next one.
+        const QWidget* veld = focusWidget();
+        if (qobject_cast<const QLineEdit*>(veld) || qobject_cast<const QCheckBox*>(veld) ||
+            qobject_cast<const QComboBox*>(veld)) {
+            gebeurtenis->accept();
+            focusNextChild();
+        }
+    } else if (toets == Qt::Key_Escape) {
+        klik("ActGotoVorige");
+    } else if (toets == Qt::Key_F12 && !shift && !ctrl) {
+        gebeurtenis->accept();
+        drukVensterAf();
+    } else if (toets == Qt::Key_F4 && !shift && !ctrl && huidigePersoon) {
+        gebeurtenis->accept();
+        zoekInGenealogiesite(Database->achternamen.leesTekst(huidigePersoon->persoon.achternaamGet()),
+                             Database->tussenvoegsels.leesTekst(huidigePersoon->persoon.geefTussenvoegselId()));
+    } else if (toets >= Qt::Key_F1 && toets <= Qt::Key_F9 && (shift || ctrl) && huidigePersoon) {
+        gebeurtenis->accept();
+        gaNaar(shift ? huidigePersoon->kinderen : huidigePersoon->partners, toets - Qt::Key_F1);
+    }
+}
+
+void TFrmPersoon::drukVensterAf()
+{
+    QPrinter printer;
+    QPrintDialog PrintDialog(&printer, this);
+    if (PrintDialog.exec() != QDialog::Accepted)
+        return;
+    const QPixmap beeld = grab();
+    QPainter schilder(&printer);
+    const QRect blad = schilder.viewport();
+    const QSize maat = beeld.size().scaled(blad.size(), Qt::KeepAspectRatio);
+    schilder.drawPixmap(QRect(blad.topLeft(), maat), beeld);
+}

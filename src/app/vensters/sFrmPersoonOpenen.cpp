@@ -1,0 +1,181 @@
+#include "database/clsDatabase.h"
+#include "database/clsPersonenLijst.h"
+#include "database/nsEigenschappen.h"
+#include "lists/sCmpPersonenlijst.h"
+#include "platform/bestandssysteem.h"
+#include "platform/diagnose.h"
+#include "platform/uitzondering.h"
+#include "platform/vensters/veilig.h"
+#include "sFrmPersoon.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
+#include "services/nsBestand.h"
+#include "services/nsKwistel.h"
+#include "services/voortgang.h"
+#include "settings/nsKwistelFolder.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "storage/clsDatabaseHeader.h"
+#include "storage/clsKwistelVersie.h"
+#include "storage/nsDeelbestanden.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+QString vertaald(const QString& text)
+{
+    return ClsVertaler::vertaal(text);
+}
+
+void meldOpenfout(const QString& melding, const QString& logtekst)
+{
+    toonFout(melding);
+    Logboek::schrijfLogregel(u"Bestand openen: [FOUT] "_s + logtekst);
+}
+} // namespace
+
+void TFrmPersoon::MenuBestandOpenClick()
+{
+    QFileDialog DlgOpen(this, vertaald(u"Open Kwistel-bestand"_s));
+    DlgOpen.setObjectName(u"DlgOpen"_s);
+    DlgOpen.setFileMode(QFileDialog::ExistingFile);
+    DlgOpen.setNameFilters({vertaald(u"Kwistel-bestanden (*.kwsb; *.kwb)"_s).replace(u"; "_s, u" "_s)});
+    const QString& vorige = NsProgrammaSettings::Path.FileOpen;
+    DlgOpen.setDirectory(vorige.isEmpty() ? NsKwistelFolder::geefStambomenFolder() : vorige);
+    if (DlgOpen.exec() != QDialog::Accepted || DlgOpen.selectedFiles().isEmpty())
+        return;
+    const QString pad = DlgOpen.selectedFiles().constFirst();
+    if (NsBestand::stamboomInGebruik(pad)) {
+        toonInformatie(vertaald(u"Het bestand"_s) + u' ' + pad + u' ' +
+                       vertaald(u"is al in een andere Kwistel-sessie geopend"_s));
+        return;
+    }
+    veldVastleggen();
+    NsProgrammaSettings::Path.FileOpen = NsBestand::mapUitPad(pad);
+    openBestand(pad);
+}
+
+void TFrmPersoon::PupBestandenlijstPopup(QMenu* menu)
+{
+    menu->clear();
+    for (const QString& pad : NsProgrammaSettings::Path.FileHistory) {
+        if (pad.isEmpty())
+            break;
+        connect(menu->addAction(QString(pad).replace(u'&', u"&&"_s)), &QAction::triggered, this,
+                veilig("TFrmPersoon::openRecentBestand", [this, pad] { openBestand(pad); }));
+    }
+}
+
+void TFrmPersoon::voegToeAanBestandsgeschiedenis(const QString& pad)
+{
+    auto& lijst = NsProgrammaSettings::Path.FileHistory;
+    std::size_t plaats = 0;
+    while (plaats + 1 < lijst.size() && QString(lijst[plaats]) != pad)
+        ++plaats;
+    for (; plaats > 0; --plaats)
+        lijst[plaats] = QString(lijst[plaats - 1]);
+    lijst[0] = pad;
+}
+
+void TFrmPersoon::openBestand(const QString& pad, bool interactief)
+{
+    if (!Bestandssysteem::bestaat(pad)) {
+        meldOpenfout(u"Bestand bestaat niet"_s, u"Bestand "_s + pad + u" bestaat niet."_s);
+        return;
+    }
+    if (!NsBestand::padLengteGeldig(pad)) {
+        meldOpenfout(vertaald(u"Padnaam is te lang"_s) + u": "_s + pad, u"Padnaam is te lang: "_s + pad);
+        return;
+    }
+    const QString extensie = NsBestand::extensieUitPad(pad).toLower();
+    if ((extensie != u".kwb"_s && extensie != u".kwsb"_s) || NsBestand::stamboomInGebruik(pad))
+        return;
+
+    QString geopend;
+    {
+        const bool bruikbaar = isEnabled();
+        const auto herstel = qScopeGuard([&] {
+            setEnabled(bruikbaar);
+            menuStatusBijwerken();
+        });
+        geopend = OpenStamboom(pad, interactief);
+        if (geopend.isEmpty() || !Database)
+            return;
+        naOpenen(geopend);
+    }
+    if (!Database->controleerBestandsgroottes())
+        toonInformatie(vertaald(u"Dit bestand is de vorige keer niet goed opgeslagen"_s) + u". "_s +
+                       vertaald(u"U wordt dringend geadviseerd een recente veiligheidskopie terug te zetten"_s) + u'.');
+    openVenstersHerstellen();
+}
+
+// The path that was opened; empty when nothing was, because the user or a file was against it.
+QString TFrmPersoon::OpenStamboom(const QString& opgegeven, bool interactief)
+{
+    QString pad = opgegeven;
+    const bool isOud = NsBestand::extensieUitPad(pad).toLower() == u".kwb"_s;
+    if (isOud) {
+        pad = NsBestand::zonderExtensie(pad) + u".kwsb"_s;
+        if (Bestandssysteem::bestaat(pad)) {
+            toonFout(u"Kwistel kan het bestand "_s + NsBestand::bestandsnaamUitPad(opgegeven) +
+                     u" niet hernoemen in "_s + NsBestand::bestandsnaamUitPad(pad) +
+                     u", omdat het laatstgenoemde bestand al aanwezig is.\r\n\r\n"
+                     "Hernoem één van de beide bestanden en probeer het dan opnieuw."_s);
+            return {};
+        }
+    }
+    if (!sluitBestandMetVraag(true))
+        return {};
+    if (isOud) {
+        NsBestand::zetBestandsattribuut(opgegeven, Bestandssysteem::normaal);
+        if (!NsBestand::hernoemBestand(opgegeven, pad)) {
+            toonFout(u"Kwistel kan het bestand "_s + NsBestand::bestandsnaamUitPad(opgegeven) +
+                     u" niet hernoemen in "_s + NsBestand::bestandsnaamUitPad(pad) + u'.');
+            return {};
+        }
+    }
+
+    if (voortgangsvenster) {
+        voortgangsvenster->zetTekst(vertaald(u"Bestand"_s));
+        voortgangsvenster->zetPositie(0);
+    }
+    try {
+        Database = new ClsDatabase(pad, voortgangsvenster);
+    } catch (const std::exception& fout) {
+        Diagnose::uitzondering(u"TFrmPersoon::OpenStamboom"_s, fout);
+        toonFout(u"Te weinig geheugen om stamboom te openen."_s);
+        QCoreApplication::exit();
+        return {};
+    }
+    voegToeAanBestandsgeschiedenis(pad);
+    setEnabled(false);
+    bool gelukt = false;
+    const auto opruimen = qScopeGuard([&] { // also when an exception passes: half a tree is no tree
+        if (!gelukt)
+            delete std::exchange(Database, nullptr);
+        NsEigenschappen::bladwijzersGewijzigd = false;
+    });
+    gelukt = Database->openStamboombestand(interactief);
+    return pad;
+}
+
+void TFrmPersoon::naOpenen(const QString& pad)
+{
+    Database->header.programmaversie = ClsKwistelVersie::vanProgramma().alsGetal();
+    NsProgrammaSettings::Main.Recent = pad;
+    try {
+        NsProgrammaSettings::schrijfIni();
+    } catch (const Exception& fout) { // the tree is what matters
+        Diagnose::uitzondering(u"TFrmPersoon::naOpenen"_s, fout);
+    }
+    zetVenstertitel();
+    personenlijst->vernieuwLijst();
+    const ClsPersonenLijst& personen = Database->personenlijst;
+    if (personen.aantal() == 0)
+        return;
+    const std::uint32_t laatste = Database->header.huidigePersoon;
+    herstelReferentiepersoon();
+    gaNaarPersoon(personen.zoek(laatste) ? laatste : personen[0]->idGet());
+}

@@ -1,0 +1,106 @@
+#include "database/clsDatabase.h"
+#include "database/sDlgSluiten.h"
+#include "platform/bestandssysteem.h"
+#include "platform/buitenwereld.h"
+#include "platform/diagnose.h"
+#include "platform/uitzondering.h"
+#include "platform/vensters/toepassing.h"
+#include "platform/vensters/veilig.h"
+#include "sFrmPersoon.h"
+#include "sFrmVensters.h"
+#include "services/meldingen.h"
+#include "services/nsKwistel.h"
+#include "services/programmahulp.h"
+#include "services/sDlgVraag.h"
+#include "services/sFrmHint.h"
+#include "services/sFrmLog.h"
+#include "services/sFrmVoortgangsbalk.h"
+#include "services/vensters/nsStyle.h"
+#include "settings/nsInstellingen.h"
+#include "settings/nsKwistelFolder.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "storage/sDlgOpslaan.h"
+#include "versie.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+int startKwistel(const QStringList& argumenten)
+{
+    programmaStart = true;
+    Privacystatus::zet(pfsNietToepassen); // the user sees his own tree
+    onlineSchakelaar = argumenten.contains(QLatin1String(KWISTEL_ONLINE_SCHAKELAAR));
+    QGuiApplication::setApplicationDisplayName({}); // captions say it themselves
+    zetMeldingen(&eenvoudigeMeldingen());
+    zetFoutmelder(toonFout);
+    try {
+        NsProgrammaSettings::laadSettings();
+        NsInstellingen::leidDiagnoseAf(true);
+        NsStyle::pasUiterlijkToe();
+
+        // Deleted in reverse: the main window goes last.
+        const auto venster = std::make_unique<TFrmPersoon>();
+        FrmPersoon = venster.get();
+        FrmHint = new TFrmHint(venster.get());
+        FrmLog = new TFrmLog(venster.get());
+        FrmVensters = new TFrmVensters(venster.get());
+        auto* voortgang = new TFrmVoortgangsbalk(venster.get());
+        voortgangsvenster = voortgang;
+        TDlgOpslaan::registreer();
+        TDlgSluiten::registreer();
+        const auto einde = qScopeGuard([&] {
+            programmaSluit = true;
+            voortgangsvenster = nullptr;
+            zetMeldingen(&eenvoudigeMeldingen());
+            delete std::exchange(Database, nullptr);
+            zetVensterlijst(nullptr);
+        });
+        if (!venster->opstarten(argumenten))
+            return -1;
+        venster->show();
+        return QCoreApplication::exec();
+    } catch (const std::exception& fout) {
+        Diagnose::uitzondering(u"startKwistel"_s, fout);
+        const auto* eigen = dynamic_cast<const Exception*>(&fout);
+        toonFout(eigen ? eigen->Message : QString::fromUtf8(fout.what()));
+        return 0;
+    }
+}
+
+bool TFrmPersoon::opstarten(const QStringList& argumenten)
+{
+    // One box for all messages, which opens where the user left the last one.
+    zetMeldingen(new TDlgVraag(this));
+    for (const QString& map : {NsKwistelFolder::geefStambomenFolder()})
+        Bestandssysteem::maakMappen(map);
+
+    const QString& taal = NsProgrammaSettings::Main.Language;
+    if (taal != u"nederlands"_s)
+        FrmVensters->wisselTaal(NsKwistelFolder::geefBonusTaalFolder() + taal + u".atr"_s,
+                                NsKwistelFolder::geefInvoegtoepassingenFolder() + u"lib User/"_s + taal + u".utr"_s);
+
+    connect(
+        qApp, &QGuiApplication::commitDataRequest, this, [this](QSessionManager& sessie) { sessieEindigt(sessie); },
+        Qt::DirectConnection);
+    qApp->installEventFilter(this); // see eventFilter
+
+    if (!(buitenwereld().toetsen() & Qt::ControlModifier)) {
+        QString pad = NsProgrammaSettings::Main.Recent;
+        for (const QString& argument : argumenten)
+            if (Bestandssysteem::bestaat(argument))
+                pad = Bestandssysteem::canoniek(argument);
+        if (Bestandssysteem::bestaat(pad))
+            voerVeiligUit("TFrmPersoon::openBestand", [&] { openBestand(pad); });
+    }
+    menuStatusBijwerken();
+    programmaStart = false;
+    return true;
+}
+
+// Hints can be switched off for the whole program.
+bool TFrmPersoon::eventFilter(QObject* object, QEvent* gebeurtenis)
+{
+    if (gebeurtenis->type() == QEvent::ToolTip && !PreferencesScreenMain.ShowHint)
+        return true;
+    return ClsVensterbasis::eventFilter(object, gebeurtenis);
+}

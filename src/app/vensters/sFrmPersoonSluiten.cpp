@@ -1,0 +1,117 @@
+#include "database/clsDatabase.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "platform/diagnose.h"
+#include "platform/uitzondering.h"
+#include "platform/vensters/toepassing.h"
+#include "sFrmPersoon.h"
+#include "sFrmVensters.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
+#include "services/nsKwistel.h"
+#include "services/vensters/clsKwistelHelp.h"
+#include "ui_sFrmPersoon.h"
+#include <QSessionManager>
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+constexpr int vraagAfsluiten = 6;
+}
+
+// The person that is shown now is shown again at the next opening. Nobody loses anything when that can't be written.
+void TFrmPersoon::schrijfHeader()
+{
+    try {
+        if (Database && Database->geopend)
+            Database->schrijfHeader();
+    } catch (const Exception& fout) {
+        Diagnose::uitzondering(u"TFrmPersoon::schrijfHeader"_s, fout);
+        Logboek::schrijfLogregel(u"[FOUT] "_s + fout.Message);
+    }
+}
+
+bool TFrmPersoon::sluitBestandMetVraag(bool metAnnuleer)
+{
+    veldVastleggen();
+    if (Database && Database->isGewijzigd()) {
+        const int antwoord = stelVraag(ClsVertaler::vertaal(u"Bestand"_s) + u' ' + Database->stamboompad + u' ' +
+                                           ClsVertaler::vertaal(u"is aangepast"_s) + u".\r\n\r\n"_s +
+                                           ClsVertaler::vertaal(u"Wijzigingen opslaan?"_s),
+                                       metAnnuleer);
+        if (antwoord == 2)
+            return false;
+        if (antwoord != 0) {
+            if (!bewaarBestand())
+                return false; // the user has been told why; the tree is still open with everything in it
+        } else {
+            Logboek::schrijfLogregel(u"***** Wijzigingen zijn NIET bewaard *****"_s);
+            Database->zetGewijzigd(false);
+        }
+    }
+    if (!Database)
+        return true;
+    schrijfHeader();
+    const QScopedValueRollback vullen(bezigMetBijwerken, true);
+    if (FrmVensters)
+        FrmVensters->CloseAll();
+    if (uitgebreidLoggen)
+        Logboek::schrijfLogregel(u"Files dirty: "_s + Database->geefGewijzigdeOnderdelen());
+    stamboomSluiten();
+    return true;
+}
+
+void TFrmPersoon::stamboomSluiten()
+{
+    vorigePersonen.clear();
+    volgendePersonen.clear();
+    huidigePersoon.reset();
+    {
+        const bool bruikbaar = isEnabled();
+        const auto herstel = qScopeGuard([&] { setEnabled(bruikbaar); });
+        setEnabled(false);
+        delete std::exchange(Database, nullptr);
+    }
+    vensterverwijzingen.leegmaken();
+    zetVenstertitel();
+    menuStatusBijwerken();
+}
+
+void TFrmPersoon::FormClose(Sluitactie& actie)
+{
+    if (programmaStart) {
+        QCoreApplication::exit();
+        return;
+    }
+    veldVastleggen();
+    actie = Sluitactie::weiger;
+    if (!sessieEinde && !(Database && Database->isGewijzigd()) &&
+        stelVraagOnthoudVast(vraagAfsluiten, 1, ClsVertaler::vertaal(u"Kwistel afsluiten?"_s)) == 0)
+        return;
+    if (!sluitBestandMetVraag(true))
+        return;
+    try {
+        vensterInstellingenBewaren();
+    } catch (const Exception& fout) { // a full disk must not keep the program open
+        Diagnose::uitzondering(u"TFrmPersoon::vensterInstellingenBewaren"_s, fout);
+        toonFout(fout.Message);
+    }
+    programmaSluit = true;
+    ClsKwistelHelp::sluit();
+    actie = Sluitactie::verberg;
+    QCoreApplication::exit();
+}
+
+// The user logs off, or the computer is shut down.
+void TFrmPersoon::sessieEindigt(QSessionManager& sessie)
+{
+    // Without a chance to ask, the work folder keeps the changes: the next start finds them.
+    if (!sessie.allowsInteraction())
+        return;
+    const QScopedValueRollback zonderVraag(sessieEinde, true);
+    if (!close())
+        sessie.cancel();
+    sessie.release();
+}

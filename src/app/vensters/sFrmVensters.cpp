@@ -1,0 +1,317 @@
+#include "sFrmVensters.h"
+#include "database/clsDatabase.h"
+#include "platform/vensters/pictogram.h"
+#include "platform/vensters/rooster.h"
+#include "platform/vensters/veilig.h"
+#include "services/clsVertaler.h"
+#include "services/nsKwistel.h"
+#include "services/nsStringtool.h"
+#include "services/vensters/nsStyle.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+using NsProgrammaSettings::Screens;
+
+namespace
+{
+constexpr char kaleTitel[] = "_kaleTitel"; // the caption without the tree
+
+const char* icoon(eVenstersoort soort)
+{
+    switch (soort) {
+    case eVenstersoort::hoofdvenster:
+        return "kwistel";
+    case eVenstersoort::personenlijst:
+        return "personenlijst";
+    case eVenstersoort::log:
+    case eVenstersoort::aantekeningen:
+        return "notitie";
+    default:
+        return "vensters";
+    }
+}
+
+bool blijftBestaan(eVenstersoort soort)
+{
+    using enum eVenstersoort;
+    for (const eVenstersoort blijver :
+         {personenlijst, kalender, onderhoud, aantekeningen, verwantschap, groepen, rapporten, materiaal})
+        if (soort == blijver)
+            return true;
+    return false;
+}
+
+// The captions of these tell something of their own.
+bool houdtTitel(eVenstersoort soort)
+{
+    using enum eVenstersoort;
+    for (const eVenstersoort eigen :
+         {hoofdvenster, fotoviewer, log, wizardControle, plugin, onlineMonitor, preview, sjabloondebugger})
+        if (soort == eigen)
+            return true;
+    return false;
+}
+} // namespace
+
+TFrmVensters::TFrmVensters(QWidget* eigenaar)
+    : ClsVensterbasis(eigenaar), GrdVenster(new Rooster(this)), ButPuspin(new QToolButton(this))
+{
+    setObjectName(u"FrmVensters"_s);
+    setWindowFlags(Qt::Tool | Qt::WindowStaysOnTopHint);
+    setWindowTitle(u"Vensters"_s);
+    resize(200, 200);
+    auto* indeling = new QVBoxLayout(this);
+    indeling->setContentsMargins({});
+    indeling->setSpacing(0);
+    ButPuspin->setObjectName(u"ButPuspin"_s);
+    ButPuspin->setIcon(pictogram("punaise"));
+    ButPuspin->setToolTip(u"Altijd op voorgrond"_s);
+    ButPuspin->setAutoRaise(true);
+    ButPuspin->setCheckable(true);
+    ButPuspin->setChecked(true);
+    indeling->addWidget(ButPuspin, 0, Qt::AlignRight);
+    indeling->addWidget(GrdVenster);
+    GrdVenster->setObjectName(u"GrdVenster"_s);
+    GrdVenster->zetVorm(1, 0);
+    GrdVenster->zetRekkolom(0);
+    GrdVenster->zetBeelden([](int soort) { return pictogram(icoon(eVenstersoort(soort))); });
+    GrdVenster->onTekst = [this](int, int rij) {
+        const StructVenster& ingang = vensters.at(static_cast<std::size_t>(rij));
+        return u"<IMG src=\"idx:%1\"> "_s.arg(int(ingang.soort)) + NsStringtool::naarHtml(titel(ingang));
+    };
+    GrdVenster->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(GrdVenster, &QWidget::customContextMenuRequested, this,
+            veilig("TFrmVensters::PopupMenu1", [this](const QPoint& plaats) { GrdVensterMenu(plaats); }));
+    connect(GrdVenster, &Rooster::geklikt, this,
+            veilig("TFrmVensters::GrdVensterDblClick", [this](int, int rij, Qt::MouseButton knop) {
+                if (knop == Qt::LeftButton && rij >= 0 && rij < int(vensters.size()))
+                    activeer(vensters[static_cast<std::size_t>(rij)].venster);
+            }));
+    connect(ButPuspin, &QToolButton::toggled, this, veilig("TFrmVensters::ButPuspinClick", [this](bool vast) {
+                Screens.Pin = vast;
+                setWindowFlag(Qt::WindowStaysOnTopHint, vast); // hides it
+                show();
+            }));
+    werkAf();
+    zetVensterlijst(this);
+}
+
+TFrmVensters::~TFrmVensters()
+{
+    zetVensterlijst(nullptr);
+}
+
+// ---- who is open
+
+bool TFrmVensters::bevat(const ClsVensterbasis* venster) const
+{
+    return std::any_of(vensters.begin(), vensters.end(), [&](const auto& ingang) { return ingang.venster == venster; });
+}
+
+void TFrmVensters::voegVensterToe(ClsVensterbasis* venster, eVenstersoort soort)
+{
+    if (bevat(venster))
+        return;
+    const StructVenster ingang{venster, soort};
+    // The main window is shown last at start-up; tool windows may be there already.
+    vensters.insert(soort == eVenstersoort::hoofdvenster ? vensters.begin() : vensters.end(), ingang);
+    if (aantalProgrammaKopieen > 1)
+        zetTitel(ingang, true);
+    connect(venster, &QWidget::windowTitleChanged, this, &TFrmVensters::vernieuw);
+    vernieuw();
+    if (Screens.Visible && vensters.size() > 1 && !isVisible()) {
+        setAttribute(Qt::WA_ShowWithoutActivating);
+        show();
+    }
+}
+
+void TFrmVensters::selecteerVenster(ClsVensterbasis* venster)
+{
+    for (std::size_t i = 0; i < vensters.size(); ++i)
+        if (vensters[i].venster == venster)
+            GrdVenster->zetHuidigeRij(int(i));
+}
+
+void TFrmVensters::verwijderVenster(ClsVensterbasis* venster)
+{
+    if (std::erase_if(vensters, [&](const auto& ingang) { return ingang.venster == venster; }) == 0 || programmaSluit)
+        return;
+    disconnect(venster, &QWidget::windowTitleChanged, this, nullptr);
+    vernieuw();
+}
+
+void TFrmVensters::vernieuw()
+{
+    GrdVenster->zetAantalRijen(int(vensters.size()));
+    GrdVenster->vernieuw();
+    bouwVenstermenu();
+}
+
+QString TFrmVensters::titel(const StructVenster& ingang) const
+{
+    return ingang.soort == eVenstersoort::hoofdvenster ? ClsVertaler::vertaal(u"Hoofdvenster"_s)
+                                                       : ingang.venster->windowTitle();
+}
+
+void TFrmVensters::bouwVenstermenu()
+{
+    auto* menu = parentWidget()->findChild<QMenu*>(u"MenuVenster"_s);
+    if (!menu)
+        return;
+    menu->clear();
+    for (const StructVenster& ingang : vensters)
+        connect(menu->addAction(pictogram(icoon(ingang.soort)), titel(ingang).replace(u'&', u"&&"_s)),
+                &QAction::triggered, this,
+                veilig("TFrmVensters::activeerMenuvenster", [this, venster = ingang.venster] { activeer(venster); }));
+    if (vensters.size() < 2)
+        return;
+    menu->addSeparator();
+    QAction* alles = menu->addAction(ClsVertaler::vertaal(u"Sluit alle vensters"_s));
+    alles->setShortcut(QKeySequence(u"Alt+Q"_s));
+    connect(alles, &QAction::triggered, this,
+            veilig("TFrmVensters::sluitAlleVensters", [this] { sluitAlleVensters(); }));
+}
+
+// ---- one window
+
+void TFrmVensters::activeer(ClsVensterbasis* venster)
+{
+    if (!bevat(venster))
+        return;
+    if (venster->isMinimized())
+        venster->showNormal();
+    venster->raise();
+    venster->activateWindow();
+}
+
+void TFrmVensters::sluit(const StructVenster& ingang)
+{
+    if (ingang.soort == eVenstersoort::hoofdvenster)
+        return;
+    if (blijftBestaan(ingang.soort))
+        ingang.venster->hide();
+    else
+        ingang.venster->close();
+}
+
+void TFrmVensters::GrdVensterMenu(const QPoint& plaats)
+{
+    const int rij = GrdVenster->celOp(plaats).rij;
+    if (rij < 0 || rij >= int(vensters.size()))
+        return;
+    GrdVenster->zetHuidigeRij(rij);
+    const StructVenster ingang = vensters[static_cast<std::size_t>(rij)];
+    QMenu menu(this);
+    const auto keuze = [&](const QString& text, auto handeling) {
+        connect(menu.addAction(ClsVertaler::vertaal(text)), &QAction::triggered, this,
+                veilig("TFrmVensters::PopupMenu1", [this, ingang, handeling] {
+                    if (bevat(ingang.venster))
+                        handeling();
+                }));
+    };
+    keuze(u"Venster maximaliseren"_s, [ingang] { ingang.venster->showMaximized(); });
+    keuze(u"Venster minimaliseren"_s, [ingang] { ingang.venster->showMinimized(); });
+    if (ingang.soort != eVenstersoort::hoofdvenster)
+        keuze(u"Venster sluiten"_s, [this, ingang] { sluit(ingang); });
+    menu.exec(GrdVenster->viewport()->mapToGlobal(plaats));
+}
+
+// ---- all windows; closing one changes the list
+
+void TFrmVensters::CloseAll()
+{
+    for (const StructVenster& ingang : std::vector(vensters))
+        if (ingang.soort != eVenstersoort::hoofdvenster && ingang.soort != eVenstersoort::stamboomzoeker &&
+            bevat(ingang.venster))
+            ingang.venster->close();
+}
+
+void TFrmVensters::sluitAlleVensters()
+{
+    const std::vector alle(vensters);
+    for (auto ingang = alle.rbegin(); ingang != alle.rend(); ++ingang)
+        if (bevat(ingang->venster))
+            sluit(*ingang);
+}
+
+void TFrmVensters::wisselTaal(const QString& vertaling, const QString& eigenVertaling)
+{
+    std::vector<QWidget*> open = {parentWidget(), this};
+    for (const StructVenster& ingang : vensters)
+        if (ingang.venster != parentWidget())
+            open.push_back(ingang.venster);
+    for (QWidget* venster : open)
+        ClsVertaler::herstelComponent(venster);
+    ClsVertaler::laadVertaaltabel(vertaling, eigenVertaling);
+    for (QWidget* venster : open)
+        ClsVertaler::vertaalComponent(venster);
+    vernieuw();
+}
+
+void TFrmVensters::pasAlleenLezenToe()
+{
+    for (const StructVenster& ingang : vensters)
+        ingang.venster->pasAlleenLezenAan(ingang.venster);
+}
+
+void TFrmVensters::zetTitels(bool metStamboom)
+{
+    for (const StructVenster& ingang : std::vector(vensters))
+        zetTitel(ingang, metStamboom);
+}
+
+void TFrmVensters::zetTitel(const StructVenster& ingang, bool metStamboom)
+{
+    if (houdtTitel(ingang.soort))
+        return;
+    ClsVensterbasis* venster = ingang.venster;
+    const QVariant kaal = venster->property(kaleTitel);
+    const QString titel = kaal.isValid() ? kaal.toString() : venster->windowTitle();
+    const bool toon = metStamboom && Database;
+    venster->setProperty(kaleTitel, toon ? QVariant(titel) : QVariant());
+    const QString stamboom = toon ? Database->stamboommap + Database->naam : QString();
+    venster->setWindowTitle(toon && !titel.isEmpty() ? titel + u" - "_s + stamboom : titel + stamboom);
+}
+
+// ---- the list's own window
+
+void TFrmVensters::brengVensterNaarVoren()
+{
+    Screens.Visible = true;
+    setAttribute(Qt::WA_ShowWithoutActivating, false);
+    if (isMinimized())
+        showNormal();
+    show();
+    raise();
+    activateWindow();
+}
+
+void TFrmVensters::FormShow()
+{
+    setGeometry(Screens.ScreenLeft, Screens.ScreenTop, Screens.ScreenWidth, Screens.ScreenHeight);
+    corrigeerVensterpositie(this);
+}
+
+void TFrmVensters::FormHide()
+{
+    Screens.ScreenLeft = x();
+    Screens.ScreenTop = y();
+    Screens.ScreenWidth = width();
+    Screens.ScreenHeight = height();
+}
+
+void TFrmVensters::FormClose(Sluitactie&)
+{
+    if (!programmaSluit)
+        Screens.Visible = false;
+}
+
+void ClsVensterverwijzingen::leegmaken()
+{
+    for (const auto& [soort, venster] : std::exchange(vensters, {}))
+        if (venster) {
+            venster->hide();
+            venster->deleteLater();
+        }
+}

@@ -1,0 +1,158 @@
+#include "sDlgNieuwBestand.h"
+#include "clsDatabase.h"
+#include "platform/bestandssysteem.h"
+#include "platform/vensters/pictogram.h"
+#include "platform/vensters/veilig.h"
+#include "services/clsVertaler.h"
+#include "services/meldingen.h"
+#include "services/nsBestand.h"
+#include "services/vensters/kiesMap.h"
+#include "ui_sDlgNieuwBestand.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+QString vertaald(const QString& text)
+{
+    return ClsVertaler::vertaal(text);
+}
+
+bool isMapMogelijk(const QString& pad, const QString& map)
+{
+    return !pad.isEmpty() && NsBestand::padLengteGeldig(pad) &&
+           (Bestandssysteem::mapBestaat(map) || Bestandssysteem::maakMappen(map));
+}
+} // namespace
+
+TDlgNieuwBestand::TDlgNieuwBestand(QWidget* eigenaar)
+    : ClsVensterbasis(eigenaar, Rand::dialoog), ui(std::make_unique<Ui::DlgNieuwBestand>())
+{
+    bouw(*ui);
+    ui->butStamboom->setIcon(pictogram("map"));
+    ui->butMateriaal->setIcon(pictogram("map"));
+    const auto koppel = [](QCheckBox* vak, QWidget* veld, QWidget* knop) {
+        for (QWidget* control : {veld, knop}) {
+            control->setEnabled(vak->isChecked());
+            connect(vak, &QCheckBox::toggled, control, &QWidget::setEnabled);
+        }
+    };
+    koppel(ui->chkStamboom, ui->edtStamboom, ui->butStamboom);
+    koppel(ui->chkMateriaal, ui->edtMateriaal, ui->butMateriaal);
+    connect(ui->edtStamboom, &QLineEdit::textChanged, this,
+            [this](const QString& text) { ui->Button1->setEnabled(!text.trimmed().isEmpty()); });
+    connect(ui->butStamboom, &QToolButton::clicked, this,
+            veilig("TDlgNieuwBestand::butStamboomClick", [this] { butStamboomClick(); }));
+    connect(ui->butMateriaal, &QToolButton::clicked, this,
+            veilig("TDlgNieuwBestand::butMateriaalClick", [this] { butMateriaalClick(); }));
+    connect(ui->Button1, &QPushButton::clicked, this,
+            veilig("TDlgNieuwBestand::Button1Click", [this] { Button1Click(); }));
+    zetModus();
+}
+
+TDlgNieuwBestand::~TDlgNieuwBestand() = default;
+
+void TDlgNieuwBestand::zetMetStamboomKeuze(bool aan)
+{
+    metStamboomKeuze = aan;
+    zetModus();
+}
+
+void TDlgNieuwBestand::zetAlleenStamboom(bool aan)
+{
+    alleenStamboom = aan;
+    zetModus();
+}
+
+void TDlgNieuwBestand::zetModus()
+{
+    ui->chkStamboom->setVisible(metStamboomKeuze);
+    ui->LblStamboom->setVisible(!metStamboomKeuze);
+    ui->chkStamboom->setChecked(true);
+    ui->chkMateriaal->setChecked(false);
+    for (QWidget* control : std::initializer_list<QWidget*>{ui->chkMateriaal, ui->edtMateriaal, ui->butMateriaal})
+        control->setVisible(!alleenStamboom);
+    ui->LblHeader->setText(alleenStamboom ? u"Geef locatie voor bestand"_s : u"Geef locatie voor de bestanden"_s);
+}
+
+void TDlgNieuwBestand::FormShow()
+{
+    if (materiaalMap.isEmpty())
+        materiaalMap = NsBestand::mapUitPad(stamboomBestand) + vertaald(u"Materiaal"_s);
+    ui->edtStamboom->setText(stamboomBestand);
+    ui->edtMateriaal->setText(materiaalMap);
+    ui->edtStamboom->setFocus();
+}
+
+void TDlgNieuwBestand::butMateriaalClick()
+{
+    if (NsBestand::kiesMap(this, materiaalMap))
+        ui->edtMateriaal->setText(materiaalMap);
+}
+
+void TDlgNieuwBestand::butStamboomClick()
+{
+    QFileDialog DlgNew(this, vertaald(u"Geef locatie en naam van de nieuwe stamboom..."_s));
+    DlgNew.setObjectName(u"DlgNew"_s);
+    DlgNew.setAcceptMode(QFileDialog::AcceptSave);
+    DlgNew.setOption(QFileDialog::DontConfirmOverwrite); // OK asks it
+    DlgNew.setNameFilter(u"Kwistel (*.kwsb)"_s);
+    DlgNew.setDefaultSuffix(u"kwsb"_s);
+    DlgNew.setDirectory(NsBestand::mapUitPad(stamboomBestand));
+    DlgNew.selectFile(u"familie"_s);
+    if (DlgNew.exec() == QDialog::Accepted && !DlgNew.selectedFiles().isEmpty())
+        ui->edtStamboom->setText(DlgNew.selectedFiles().constFirst());
+}
+
+void TDlgNieuwBestand::Button1Click()
+{
+    if (!isGoed()) {
+        zetModaalResultaat(mrGeen);
+        return;
+    }
+    stamboomBestand = NsBestand::zonderScheider(ui->edtStamboom->text());
+    materiaalMap = ui->edtMateriaal->text();
+    if (!materiaalMap.isEmpty())
+        materiaalMap = NsBestand::metScheider(materiaalMap);
+    materiaalGekozen = !materiaalMap.isEmpty() && ui->chkMateriaal->isChecked();
+    stamboomGekozen = !stamboomBestand.isEmpty() && ui->chkStamboom->isChecked();
+}
+
+// Tells the user what is wrong, and asks before a file is replaced.
+bool TDlgNieuwBestand::isGoed()
+{
+    const auto weiger = [](const QString& reden) {
+        toonFout(reden);
+        return false;
+    };
+    const QString ingevuld = ui->edtStamboom->text();
+    if (ui->chkStamboom->isChecked()) {
+        if (!NsBestand::isGeldigeBestandsnaam(ingevuld))
+            return weiger(u"Bestandsnaam ontbreekt of is onjuist"_s);
+        if (!isMapMogelijk(ingevuld, NsBestand::mapUitPad(NsBestand::volledigPad(ingevuld))))
+            return weiger(u"Padnaam stamboombestand te lang of onjuist"_s);
+    }
+    if (ui->chkMateriaal->isChecked() && !isMapMogelijk(ui->edtMateriaal->text(), ui->edtMateriaal->text()))
+        return weiger(u"Padnaam materiaal te lang of onjuist"_s);
+
+    const QString volledig = NsBestand::volledigPad(ingevuld);
+    const QString pad = volledig.left(volledig.size() - NsBestand::extensieUitPad(volledig).size()) + u".kwsb"_s;
+    ui->edtStamboom->setText(pad);
+    // Another spelling of the same file is the same file.
+    if (Database && Bestandssysteem::zelfdeBestand(Database->stamboompad, pad))
+        return weiger(pad + vertaald(u" is momenteel geopend en kan niet overschreven worden."_s));
+
+    const QString ouder = NsBestand::zonderExtensie(pad) + u".kwb"_s;
+    const bool bestaat = Bestandssysteem::bestaat(pad);
+    if (!bestaat && !Bestandssysteem::bestaat(ouder))
+        return true;
+    const QString vraag = bestaat
+                              ? pad + vertaald(u" bestaat al."_s) + u"\r\n\r\n"_s + vertaald(u"Wilt u het vervangen?"_s)
+                              : ouder + vertaald(u" bestaat al en wordt overschreven door "_s) + pad + u". \r\n\r\n"_s +
+                                    vertaald(u"Wilt u doorgaan?"_s);
+    if (!vraagJaNee(vraag))
+        return false;
+    NsBestand::zetBestandsattribuut(pad, Bestandssysteem::normaal);
+    return vervangen = true;
+}

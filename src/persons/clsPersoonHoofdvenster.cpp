@@ -1,0 +1,198 @@
+#include "clsPersoonHoofdvenster.h"
+#include "database/clsDatabase.h"
+#include "dates/clsDatum.h"
+#include "services/clsVertaler.h"
+#include "storage/clsBestandMetTekstrecords.h"
+#include <algorithm>
+
+std::unique_ptr<ClsPersoonHoofdvenster> huidigePersoon;
+
+namespace
+{
+using namespace Qt::StringLiterals;
+
+// A place in a list that may have become shorter; -1 for an empty one.
+int binnen(int index, std::size_t aantal)
+{
+    return aantal == 0 ? -1 : std::clamp(index, 0, static_cast<int>(aantal) - 1);
+}
+} // namespace
+
+ClsPersoonHoofdvenster::ClsPersoonHoofdvenster(std::uint32_t persoonId) : persoonId(persoonId)
+{
+    if (Database && persoonId)
+        laadPersoon();
+}
+
+void ClsPersoonHoofdvenster::laadPersoon()
+{
+    persoon = opgeslagen = Database->geefPersoon(persoonId);
+    geboorte = ClsGeboorteRecord();
+    Database->leesGeboorte(persoon, geboorte);
+    if (geboorte.lengte > 1000)
+        geboorte.lengte = 0;
+    if (geboorte.gewicht > 30000)
+        geboorte.gewicht = 0;
+    overlijden = ClsOverlijdenRecord();
+    Database->leesOverlijden(persoon, overlijden);
+    geboorte.persoonId = overlijden.persoonId = persoon.idGet();
+    laadMateriaal();
+    groepen.clear();
+    Database->leesGroepenVanPersoon(persoonId, groepen);
+    feiten.clear();
+    Database->leesFeiten(persoonId, 1, feiten, -1, true);
+
+    laadPartners();
+    ouders.clear();
+    Database->zoekGekoppeldePersonen(persoonId, ktOuder, false, ouders);
+    laadKinderen();
+    gezin.clear();
+    Database->zoekBroersEnZusters(ouders, gezin, !ouders.isLeeg() && ouders[0].persoon.kinderenGesorteerdGet());
+    geboortegetuigen.clear();
+    Database->zoekKoppelingenVanSoort(persoonId, ktGetuigeGeboorte, 0, geboortegetuigen);
+    overlijdensgetuigen.clear();
+    Database->zoekKoppelingenVanSoort(persoonId, ktGetuigeOverlijden, 0, overlijdensgetuigen);
+    getuigenissen.clear();
+    Database->zoekGetuigenissen(persoonId, getuigenissen);
+    laadRelaties();
+    laadOnlineGegevens();
+}
+
+void ClsPersoonHoofdvenster::laadPartners()
+{
+    partners.clear();
+    Database->zoekGekoppeldePersonen(persoonId, ktPartner, persoon.partnersGesorteerdGet(), partners);
+    const int vorige = partnerIndex;
+    partnerIndex = binnen(partnerIndex, static_cast<std::size_t>(partners.size()));
+    if (partnerIndex < 0)
+        relatieId = 0;
+    else if (partnerIndex != vorige)
+        relatieId = partners[partnerIndex].koppeling.relatieId;
+    // In another order the same partner stays current.
+    if (partnerIndex >= 0 && partners[partnerIndex].koppeling.relatieId != relatieId)
+        for (int i = 0; i < partners.size(); ++i)
+            if (partners[i].koppeling.relatieId == relatieId) {
+                partnerIndex = i;
+                break;
+            }
+}
+
+void ClsPersoonHoofdvenster::laadKinderen()
+{
+    const bool volgordeGebruiker = persoon.kinderenGesorteerdGet();
+    kinderen.clear();
+    Database->zoekGekoppeldePersonen(persoonId, ktKind, volgordeGebruiker, kinderen);
+    if (kinderen.isLeeg())
+        return;
+    for (const ClsPersoonKoppeling& partner : partners) {
+        ClsPersoonKoppelingen vanPartner;
+        Database->zoekGekoppeldePersonen(partner.persoon.idGet(), ktKind, volgordeGebruiker, vanPartner);
+        for (const ClsPersoonKoppeling& kind : vanPartner) {
+            const auto gezamenlijk = std::find_if(kinderen.begin(), kinderen.end(), [&](const auto& k) {
+                return k.persoon.idGet() == kind.persoon.idGet();
+            });
+            if (gezamenlijk == kinderen.end())
+                continue;
+            gezamenlijk->andereOuder = partner.persoon.idGet();
+            gezamenlijk->andereOuderSoort = static_cast<std::uint32_t>(kind.koppeling.subsoort);
+        }
+    }
+}
+
+void ClsPersoonHoofdvenster::laadRelaties()
+{
+    relaties.clear();
+    for (const ClsPersoonKoppeling& partner : partners) {
+        Relatie relatie;
+        Database->leesRelatie(partner.koppeling.relatieId, partner.koppeling.id1, partner.koppeling.id2, relatie.record,
+                              true);
+        if (relatie.record.vorm == rvHuwelijk || relatie.record.vorm == rvGeregistreerdPartnerschap)
+            Database->zoekKoppelingenVanSoort(
+                relatie.record.persoon1, relatie.record.vorm == rvHuwelijk ? ktGetuigeHuwelijk : ktGetuigePartnerschap,
+                relatie.record.relatieId, relatie.getuigen);
+        relaties.push_back(std::move(relatie));
+    }
+}
+
+void ClsPersoonHoofdvenster::laadMateriaal()
+{
+    materiaal.clear();
+    Database->leesMateriaal(persoonId, 1, materiaal);
+    fotoIndex = binnen(fotoIndex, materiaal.size());
+}
+
+void ClsPersoonHoofdvenster::laadOnlineGegevens()
+{
+    match = Database->leesMatchRecord(persoonId, 1);
+    for (const int soort : {1, 2})
+        valueAdds[soort - 1] = Database->leesValueAdds(match, soort);
+}
+
+const ClsPersoonKoppeling& ClsPersoonHoofdvenster::huidigePartner() const
+{
+    static const ClsPersoonKoppeling geen;
+    return partnerIndex < 0 ? geen : partners[partnerIndex];
+}
+
+const ClsPersoonKoppelingen& ClsPersoonHoofdvenster::huidigeRelatieGetuigen() const
+{
+    static const ClsPersoonKoppelingen geen;
+    return partnerIndex < 0 ? geen : relaties[static_cast<std::size_t>(partnerIndex)].getuigen;
+}
+
+void ClsPersoonHoofdvenster::kiesPartner(int rij)
+{
+    if (rij < 0 || rij >= partners.size())
+        return;
+    partnerIndex = rij;
+    relatieId = partners[rij].koppeling.relatieId;
+}
+
+void ClsPersoonHoofdvenster::kiesPartnerVanKind(int rij)
+{
+    if (rij < 0 || rij >= kinderen.size())
+        return;
+    const ClsPersoonKoppeling& kind = kinderen[rij];
+    const auto kies = [&](auto past) {
+        for (int i = 0; i < partners.size(); ++i)
+            if (past(partners[i])) {
+                kiesPartner(i);
+                return true;
+            }
+        return false;
+    };
+    if (!kies([&](const auto& partner) { return partner.koppeling.relatieId == kind.koppeling.relatieId; }))
+        kies([&](const auto& partner) { return partner.persoon.idGet() == kind.andereOuder; });
+}
+
+QString ClsPersoonHoofdvenster::partnerTekst() const
+{
+    if (partnerIndex < 0)
+        return ClsVertaler::vertaal(persoon.geenPartnerGet() ? u"Ongehuwd"_s : u"Partner"_s);
+    const ClsPersoonKoppeling& partner = partners[partnerIndex];
+    const auto gebeurtenis = [](std::uint32_t datum, std::uint32_t plaats) {
+        QString text;
+        if (datum)
+            text += u' ' + ClsDatum(datum).datumNaarTekst();
+        if (plaats)
+            text += u' ' + Database->plaatsen.leesTekst(plaats);
+        return text;
+    };
+    QString text = ClsVertaler::vertaal(partner.relatievormTekst(false, true)) +
+                   gebeurtenis(partner.relatieDatum, partner.relatiePlaats);
+    if (partner.scheidingsDatum)
+        text += u" ("_s + ClsVertaler::vertaal(u"tot"_s) +
+                gebeurtenis(partner.scheidingsDatum, partner.scheidingsPlaats) + u')';
+    return text;
+}
+
+const ClsMateriaalHoofdvenster& ClsPersoonHoofdvenster::huidigMateriaal() const
+{
+    static const ClsMateriaalHoofdvenster geen;
+    return fotoIndex < 0 ? geen : materiaal[static_cast<std::size_t>(fotoIndex)];
+}
+
+int ClsPersoonHoofdvenster::zetFotoIndex(int index)
+{
+    return fotoIndex = binnen(index, materiaal.size());
+}

@@ -1,0 +1,33 @@
+#include "app/vensters/sFrmPersoon.h"
+#include "database/clsDatabase.h"
+#include "database/clsPersonenLijst.h"
+#include "database/nsEigenschappen.h"
+#include "persons/clsPersoonHoofdvenster.h"
+
+void TFrmPersoon::maakReferentiepersoon(const ClsPersoon& persoon)
+{
+    auto& referentie = NsEigenschappen::waarden.Reference;
+    if (referentie != static_cast<int>(persoon.idGet())) {
+        referentie = static_cast<int>(persoon.idGet());
+        Database->gewijzigd = true;
+    }
+    Database->personenlijst.wisNummers();
+    Database->nummerVoorouders(persoon, -1);
+    Database->nummerNakomelingen(persoon, -1);
+    Database->meldPersonenlijstGewijzigd();
+}
+
+void TFrmPersoon::herstelReferentiepersoon()
+{
+    const auto id = static_cast<std::uint32_t>(NsEigenschappen::waarden.Reference);
+    const ClsPersoon persoon = Database->geefPersoon(id);
+    if (persoon.idGet() != 0) {
+        maakReferentiepersoon(persoon);
+        return;
+    }
+    if (id == 0)
+        return; // nobody has a number
+    NsEigenschappen::waarden.Reference = 0;
+    Database->personenlijst.wisNummers();
+    Database->meldPersonenlijstGewijzigd();
+}

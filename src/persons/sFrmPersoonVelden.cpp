@@ -1,0 +1,3 @@
+#include "app/vensters/sFrmPersoon.h"
+
+void TFrmPersoon::veldVastleggen() {}

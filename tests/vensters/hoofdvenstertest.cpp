@@ -1,0 +1,226 @@
+#include "app/vensters/sFrmPersoon.h"
+#include "app/vensters/sFrmVensters.h"
+#include "database/clsPersonenLijst.h"
+#include "database/nsEigenschappen.h"
+#include "hulp/testboom.h"
+#include "lists/sCmpPersonenlijst.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "platform/vensters/rooster.h"
+#include "services/nsKwistel.h"
+#include "services/vensters/nsStyle.h"
+#include "settings/nsInstellingen.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "storage/clsDatabaseHeader.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+// The program as it stands after start-up, with the tree of the test opened by the window itself.
+struct Hoofdvenster : testing::Test {
+    Hoofdvenster()
+    {
+        Privacystatus::zet(pfsNietToepassen);
+        NsProgrammaSettings::Screens.Visible = false;
+        PreferencesScreenMain.ShowPersons = true;
+        programmaSluit = programmaStart = false;
+    }
+    ~Hoofdvenster() override
+    {
+        if (Database)
+            Database->zetGewijzigd(false);
+        if (venster)
+            venster->sluitBestandMetVraag(false);
+        venster.reset();
+        programmaSluit = false;
+        PreferencesScreenMain.ShowPersons = false;
+        PreferencesMain.FontSize = 12;
+    }
+    // Grandfather Hendrik with Geertje; their children Jan and Maria; Jan with Anna; their sons Piet and Klaas.
+    void maakBoom()
+    {
+        Testboom boom;
+        const auto hendrik = boom.persoon(u"Hendrik"_s, u"Berg"_s, 1, 1818),
+                   geertje = boom.persoon(u"Geertje"_s, u"Vries"_s, 0, 1822);
+        jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1850);
+        maria = boom.persoon(u"Maria"_s, u"Berg"_s, 0, 1853);
+        anna = boom.persoon(u"Anna"_s, u"Bakker"_s, 0, 1853);
+        piet = boom.persoon(u"Piet"_s, u"Berg"_s, 1, 1876);
+        klaas = boom.persoon(u"Klaas"_s, u"Berg"_s, 1, 1879);
+        vader = hendrik;
+        for (const auto kind : {jan, maria})
+            for (const auto ouder : {hendrik, geertje})
+                boom->voegKoppelingToe({ouder, kind, ktKind});
+        for (const auto kind : {piet, klaas})
+            for (const auto ouder : {jan, anna})
+                boom->voegKoppelingToe({ouder, kind, ktKind});
+        boom->voegKoppelingToe({jan, anna, ktPartner, 1});
+        boom->header.huidigePersoon = jan;
+        EXPECT_TRUE(boom->bewaar());
+        pad = boom.pad;
+    }
+    void start()
+    {
+        venster = std::make_unique<TFrmPersoon>();
+        FrmPersoon = venster.get();
+        FrmVensters = new TFrmVensters(venster.get());
+        venster->show();
+    }
+    void open()
+    {
+        maakBoom();
+        start();
+        venster->openBestand(pad);
+        ASSERT_TRUE(Database);
+    }
+    void verander() { Database->voegPersoonToe(ClsPersoon()); }
+    std::uint32_t wie() const { return huidigePersoon ? huidigePersoon->persoonId : 0; }
+    void toets(int toets, Qt::KeyboardModifiers met = {})
+    {
+        QKeyEvent druk(QEvent::KeyPress, toets, met);
+        QCoreApplication::sendEvent(venster.get(), &druk);
+    }
+
+    std::unique_ptr<TFrmPersoon> venster;
+    QString pad;
+    std::uint32_t jan = 0, maria = 0, anna = 0, piet = 0, klaas = 0, vader = 0;
+};
+} // namespace
+
+TEST_F(Hoofdvenster, OpensATreeAtThePersonShownLast)
+{
+    open();
+    EXPECT_EQ(wie(), jan);
+    EXPECT_EQ(venster->windowTitle(), testmap() + u"Familie (7 personen) - Jan Berg"_s);
+    EXPECT_EQ(QString(NsProgrammaSettings::Main.Recent), pad);
+    EXPECT_EQ(QString(NsProgrammaSettings::Path.FileHistory[0]), pad);
+    auto* lijst = venster->findChild<TCmpPersonenlijst*>()->findChild<Rooster*>();
+    EXPECT_EQ(lijst->aantalRijen(), 8);
+    EXPECT_TRUE(venster->actie("ActGotoVader")->isEnabled());
+    EXPECT_FALSE(venster->actie("ActGotoVorige")->isEnabled());
+    EXPECT_FALSE(venster->actie("ActBestandSave")->isEnabled());
+}
+
+TEST_F(Hoofdvenster, WalksThroughTheFamilyAndBack)
+{
+    open();
+    venster->actie("ActGotoVader")->trigger();
+    EXPECT_EQ(wie(), vader);
+    toets(Qt::Key_F2, Qt::ShiftModifier); // the second child
+    EXPECT_EQ(wie(), maria);
+    venster->actie("ActGotoGezin")->trigger(); // after the last comes the first
+    EXPECT_EQ(wie(), jan);
+    toets(Qt::Key_F1, Qt::ControlModifier);
+    EXPECT_EQ(wie(), anna);
+    toets(Qt::Key_Escape);
+    toets(Qt::Key_Escape);
+    EXPECT_EQ(wie(), maria);
+    venster->gaNaarPersoon(maria); // already there: the way forward stays
+    venster->actie("ActGotoVolgende")->trigger();
+    EXPECT_EQ(wie(), jan);
+    venster->vergeetInHistorie(anna);
+    EXPECT_FALSE(venster->actie("ActGotoVolgende")->isEnabled());
+    venster->gaNaarPersoon(klaas);
+    EXPECT_FALSE(venster->actie("ActGotoKind")->isEnabled());
+}
+
+TEST_F(Hoofdvenster, ClosingAsksAndKeepsTheTreeUntilItIsSaved)
+{
+    open();
+    verander();
+    venster->menuStatusBijwerken();
+    EXPECT_TRUE(venster->actie("ActBestandSave")->isEnabled());
+    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 2);
+    EXPECT_FALSE(venster->close());
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 8);
+
+    // The disk takes nothing: yes is not enough to close.
+    {
+        const Stroomuitval schijf(0);
+        meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 6);
+        meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+        EXPECT_FALSE(venster->sluitBestandMetVraag(false));
+    }
+    ASSERT_TRUE(Database);
+    EXPECT_TRUE(Database->isGewijzigd());
+
+    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 6);
+    EXPECT_TRUE(venster->sluitBestandMetVraag(true));
+    EXPECT_FALSE(Database);
+    EXPECT_EQ(venster->windowTitle(), u"[Kwistel] Geen stamboom open"_s);
+    venster->openBestand(pad);
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 8);
+
+    meldingscript().verwacht(u"Kwistel afsluiten?"_s, 7);
+    EXPECT_FALSE(venster->close());
+    EXPECT_TRUE(Database);
+}
+
+TEST_F(Hoofdvenster, SaveAsTakesTheChangesAndLeavesTheOldFile)
+{
+    open();
+    verander();
+    NsEigenschappen::waarden.Files = testmap() + u"fotos/"_s;
+    const QString nieuw = testmap() + u"Kopie.kwsb"_s;
+    testwereld().ruimte = 0;
+    meldingscript().verwacht(u"onvoldoende ruimte om de stamboom te bewaren"_s);
+    venster->bewaarAls(nieuw);
+    EXPECT_FALSE(QFile::exists(nieuw));
+    testwereld().ruimte = -1;
+    // The open tree under another name would be overwritten while it is in use.
+    QFile::link(testmap(), testmap() + u"omweg"_s);
+    meldingscript().verwacht(u"is momenteel geopend"_s);
+    venster->bewaarAls(testmap() + u"omweg/Familie"_s);
+
+    venster->bewaarAls(testmap() + u"Kopie"_s);
+    ASSERT_TRUE(Database);
+    EXPECT_EQ(Database->stamboompad, nieuw);
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 8);
+    EXPECT_EQ(NsEigenschappen::waarden.Files, testmap() + u"fotos/"_s);
+    venster->openBestand(pad);
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 7);
+}
+
+TEST_F(Hoofdvenster, RefusesWhatCannotBeOpened)
+{
+    open();
+    meldingscript().verwacht(u"Bestand bestaat niet"_s);
+    venster->openBestand(testmap() + u"weg.kwsb"_s);
+    venster->openBestand(pad); // is open already
+    // An older name beside its newer one.
+    QFile::copy(pad, testmap() + u"Oud.kwb"_s);
+    QFile::copy(pad, testmap() + u"Oud.kwsb"_s);
+    meldingscript().verwacht(u"niet hernoemen in Oud.kwsb"_s);
+    venster->openBestand(testmap() + u"Oud.kwb"_s);
+    ASSERT_TRUE(Database);
+    EXPECT_EQ(Database->stamboompad, pad);
+    QFile::remove(testmap() + u"Oud.kwsb"_s);
+    venster->openBestand(testmap() + u"Oud.kwb"_s);
+    EXPECT_EQ(Database->stamboompad, testmap() + u"Oud.kwsb"_s);
+    EXPECT_FALSE(QFile::exists(testmap() + u"Oud.kwb"_s));
+}
+
+// Pictures for the eye: KWISTEL_BEELDEN names the folder.
+TEST_F(Hoofdvenster, FitsFromAThousandPixelsAtEveryFontSize)
+{
+    const QString beelden = qEnvironmentVariable("KWISTEL_BEELDEN");
+    maakBoom();
+    for (const int letter : {8, 12, 15}) {
+        PreferencesMain.FontSize = letter;
+        NsStyle::pasUiterlijkToe();
+        NsProgrammaSettings::MainScreen.ScreenWidth = 1000;
+        NsProgrammaSettings::MainScreen.ScreenHeight = 700;
+        start();
+        EXPECT_EQ(venster->size(), QSize(1000, 700)) << letter;
+        if (!beelden.isEmpty())
+            venster->grab().save(beelden + u"/leeg%1.png"_s.arg(letter));
+        venster->openBestand(pad);
+        QCoreApplication::processEvents();
+        EXPECT_EQ(venster->size(), QSize(1000, 700)) << letter;
+        if (!beelden.isEmpty())
+            venster->grab().save(beelden + u"/boom%1.png"_s.arg(letter));
+        venster->sluitBestandMetVraag(false);
+        venster.reset();
+    }
+}
