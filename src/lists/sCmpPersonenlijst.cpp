@@ -119,7 +119,7 @@ QString celtekst(int kolom, const ClsPersoon& p)
     case nummer:
         return QString::number(p.idGet());
     case relatie:
-        return p.verwantschapTekst(false, false, 0);
+        return p.verwantschap();
     case generatie:
         return boom.generatiesTekst(p, false);
     case match:

@@ -55,7 +55,6 @@ void ClsPersoonHoofdvenster::laadPersoon()
     getuigenissen.clear();
     Database->zoekGetuigenissen(persoonId, getuigenissen);
     laadRelaties();
-    laadOnlineGegevens();
 }
 
 void ClsPersoonHoofdvenster::laadPartners()
@@ -119,13 +118,6 @@ void ClsPersoonHoofdvenster::laadMateriaal()
     materiaal.clear();
     Database->leesMateriaal(persoonId, 1, materiaal);
     fotoIndex = binnen(fotoIndex, materiaal.size());
-}
-
-void ClsPersoonHoofdvenster::laadOnlineGegevens()
-{
-    match = Database->leesMatchRecord(persoonId, 1);
-    for (const int soort : {1, 2})
-        valueAdds[soort - 1] = Database->leesValueAdds(match, soort);
 }
 
 const ClsPersoonKoppeling& ClsPersoonHoofdvenster::huidigePartner() const

@@ -1,8 +1,6 @@
 #pragma once
-#include "database/records/clsConditieRecord.h"
 #include "database/records/clsFeitRecord.h"
 #include "database/records/clsGroepRecord.h"
-#include "database/records/clsMatchRecord.h"
 #include "database/records/clsMateriaalRecord.h"
 #include "database/records/clsPersoonKoppeling.h"
 #include "database/records/clsRelatieRecord.h"
@@ -18,7 +16,6 @@ public:
     void laadPersoon(); // everything anew; the partner and the picture that were shown stay, when they are still there
     void laadKinderen();
     void laadMateriaal();
-    void laadOnlineGegevens();
 
     const ClsPersoonKoppeling& huidigePartner() const; // an empty one when there is none
     const ClsPersoonKoppelingen& huidigeRelatieGetuigen() const;
@@ -53,9 +50,6 @@ public:
     std::vector<ClsGroepRecord> groepen;
     std::vector<ClsMateriaalHoofdvenster> materiaal;
     int fotoIndex = -1; // of the picture shown
-
-    ClsMyHeritageMatchRecord match;
-    std::vector<ClsMyHeritageValueAddRecord> valueAdds[2];
 
 private:
     void laadPartners();

@@ -33,6 +33,7 @@ void TFrmPersoon::vergeetInHistorie(std::uint32_t id)
 {
     std::erase(vorigePersonen, id);
     std::erase(volgendePersonen, id);
+    menuStatusBijwerken();
 }
 
 // ---- back and forward
