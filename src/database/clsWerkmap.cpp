@@ -1,5 +1,8 @@
 #include "database/clsWerkmap.h"
 #include "platform/buitenwereld.h"
+#include "platform/diagnose.h"
+#include "platform/stroom.h"
+#include "platform/uitzondering.h"
 #include "services/logboek.h"
 #include "services/nsBestand.h"
 #include "storage/nsDeelbestanden.h"
@@ -21,6 +24,19 @@ bool reistMee(const Bestandssysteem::Ingang& ingang)
 QString metVoorvoegsel(const QString& map, const QString& voorvoegsel)
 {
     return NsBestand::mapUitPad(map) + voorvoegsel + NsBestand::bestandsnaamUitPad(map);
+}
+
+// Copies that a power cut may still empty would take the place of files that are whole.
+bool legVast(const QString& map)
+{
+    try {
+        for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map))
+            Bestandsstroom(map + u'/' + ingang.naam, Bestandsstroom::lezen).naarSchijf();
+        return true;
+    } catch (const Exception& fout) {
+        Diagnose::uitzondering(u"ClsWerkmap::onthoudStand"_s, fout);
+        return false;
+    }
 }
 } // namespace
 
@@ -90,7 +106,7 @@ bool ClsWerkmap::onthoudStand()
     for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map))
         if (gelukt && reistMee(ingang))
             gelukt = Bestandssysteem::kopieer(map + u'/' + ingang.naam, inWording + u'/' + ingang.naam, false);
-    if (gelukt && Bestandssysteem::hernoem(inWording, stand()))
+    if (gelukt && legVast(inWording) && Bestandssysteem::hernoem(inWording, stand()))
         return true;
     NsBestand::verwijderBestandenUitMap(inWording);
     return false;

@@ -65,6 +65,13 @@ QByteArray merkbestand(const QString& pad)
     return (info.path() + QStringLiteral("/.") + info.fileName() + QStringLiteral(".gewijzigd")).toUtf8();
 }
 
+// Some disks of other systems (exFAT, NTFS) give every file the execute bits of everybody and take none of them back.
+// There the owner's bit tells nothing.
+bool kentMerkbit(const struct stat& info)
+{
+    return !(info.st_mode & (S_IXGRP | S_IXOTH));
+}
+
 void voorElkeNaam(const QString& map, const std::function<void(const QString&)>& functie)
 {
     DIR* lijst = ::opendir(systeem(map.isEmpty() ? QStringLiteral(".") : map).constData());
@@ -230,7 +237,8 @@ unsigned Bestandssysteem::attributen(const QString& pad)
         return ontbreekt;
     if (S_ISDIR(info.st_mode))
         return 0x10;
-    const bool gemerkt = (info.st_mode & S_IXUSR) || ::access(merkbestand(pad).constData(), F_OK) == 0;
+    const bool gemerkt =
+        (kentMerkbit(info) && (info.st_mode & S_IXUSR)) || ::access(merkbestand(pad).constData(), F_OK) == 0;
     const unsigned bits = (info.st_mode & S_IWUSR ? 0 : alleenLezen) | (gemerkt ? archief : 0);
     return bits ? bits : normaal;
 }
@@ -243,8 +251,10 @@ bool Bestandssysteem::zetAttributen(const QString& pad, unsigned nieuw)
         return true;
     if (S_ISDIR(info.st_mode))
         return true; // taking write permission from a folder would forbid making files in it
+    const bool merkbit = kentMerkbit(info);
     const auto probeer = [&](bool metMerk) {
-        unsigned rechten = info.st_mode & 07777 & ~unsigned(S_IWUSR | S_IXUSR); // what others may do stays as it is
+        // What others may do stays as it is.
+        unsigned rechten = info.st_mode & 07777 & ~unsigned(S_IWUSR | (merkbit ? S_IXUSR : 0));
         rechten |= (nieuw & alleenLezen ? 0 : S_IWUSR) | (metMerk ? S_IXUSR : 0);
         return rechten == (info.st_mode & 07777) || buitenwereld().zetRechten(systeem(pad), rechten) == 0;
     };
@@ -252,7 +262,7 @@ bool Bestandssysteem::zetAttributen(const QString& pad, unsigned nieuw)
         ::unlink(merkbestand(pad).constData());
         return probeer(false);
     }
-    if (probeer(true))
+    if (merkbit && probeer(true))
         return true;
     const int merk = buitenwereld().openBestand(merkbestand(pad), O_WRONLY | O_CREAT, 0666);
     if (merk < 0)
@@ -299,6 +309,8 @@ bool kopieerInhoud(const QString& bron, const QString& doel, bool meteenVast)
         return false;
     }
     Bestandssysteem::zetGewijzigdOp(doel, tijdVan(info));
+    if (!kentMerkbit(info))
+        Bestandssysteem::kopieerRechten(bron, doel); // a program stays one
     Bestandssysteem::zetAttributen(doel, Bestandssysteem::attributen(bron));
     return true;
 }

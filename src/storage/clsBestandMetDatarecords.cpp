@@ -296,12 +296,18 @@ bool ClsDatabestand::maakAan()
     if (Bestandssysteem::bestaat(bestandspad))
         return false;
     const clsLock vast(bestandsmutex);
+    bool gemaakt = false;
     try {
-        const ClsBestandHeader kop;
-        Bestandssysteem::vervangBestand(bestandspad,
-                                        QByteArray(reinterpret_cast<const char*>(&kop), qsizetype(kopbytes)), false);
+        const auto schrijf = [&](Bestandsstroom& stroom) {
+            gemaakt = true;
+            const ClsBestandHeader kop;
+            stroom.schrijfPrecies(&kop, kopbytes);
+        };
+        Bestandssysteem::vervangBestand(bestandspad, schrijf, false);
     } catch (const Exception& e) {
         Diagnose::uitzondering(QStringLiteral("objDataFile::maakAan"), e);
+        if (!gemaakt)
+            return false;
         throw Exception(QStringLiteral("Kan geen header maken voor ") + bestandspad);
     }
     laatStroomLos();

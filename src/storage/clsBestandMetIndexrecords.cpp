@@ -70,18 +70,19 @@ void ClsIndexbestand::initialiseer(const QString& pad)
     const clsLock vast(bestandsmutex);
     records.leeg();
     achterstallig = false;
-    ClsBestandbasis::initialiseer(pad);
 
     // Earlier versions moved the file aside while they wrote the new one. When that was cut short, this is all there
     // is.
     const QString oud = pad + QStringLiteral("old");
     if (Bestandssysteem::bestaat(oud)) {
-        Bestandssysteem::zetAttributen(oud, Bestandssysteem::normaal);
-        if (Bestandssysteem::grootte(pad) < qint64(sizeof(ClsBestandHeader)))
-            Bestandssysteem::vervangDoor(pad, oud);
-        else
+        Bestandssysteem::zetAttributen(oud, Bestandssysteem::archief); // it may never have been saved
+        if (Bestandssysteem::grootte(pad) >= qint64(sizeof(ClsBestandHeader)))
             Bestandssysteem::verwijder(oud);
+        else if (!Bestandssysteem::vervangDoor(pad, oud)) // going on would save the tree without its links
+            throw Exception(
+                QStringLiteral("Bestand %1 niet geïnitialiseerd (old bestand niet hernoemd).").arg(weergavenaam));
     }
+    ClsBestandbasis::initialiseer(pad);
     maakAan();
     eisAanwezig();
     zetAlleenLezen();

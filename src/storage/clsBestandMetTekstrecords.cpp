@@ -92,7 +92,8 @@ bool ClsTekstlijst::open(Toegang toegang)
 std::uint32_t ClsTekstlijst::bestandsgrootte()
 {
     const clsLock vast(bestandsmutex);
-    return bestandsstroom ? std::uint32_t(bestandsstroom->grootte()) : 0;
+    // Closed when somebody else had the file at the last write: without another try the tree could not be saved.
+    return bestandsstroom || (geladen && open(lezen)) ? std::uint32_t(bestandsstroom->grootte()) : 0;
 }
 
 QByteArray ClsTekstlijst::inhoud()
@@ -170,6 +171,7 @@ void ClsTekstlijst::initialiseer(const QString& pad)
         throw Exception(QStringLiteral("Te weinig geheugen voor bestand ") + weergavenaam);
     }
     geladen = true;
+    zetAlleenLezen();
     meldGeinitialiseerd();
 }
 
@@ -423,7 +425,7 @@ std::uint32_t ClsTekstlijst::bewaarTekst(std::uint32_t id, const QString& tekst,
 {
     if (id != 0 && tekst.isNull())
         return verwijderTekstId(id, markeerGewijzigd);
-    return tekst.isEmpty() ? 0 : schrijfTekstrecord(tekst, markeerGewijzigd);
+    return totNul(tekst).isEmpty() ? 0 : schrijfTekstrecord(tekst, markeerGewijzigd);
 }
 
 std::uint32_t ClsTekstlijst::schrijfTekstrecord(const QString& gegeven, bool markeerGewijzigd)

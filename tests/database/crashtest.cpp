@@ -1,7 +1,10 @@
+#include "database/clsWerkmap.h"
 #include "database/nsEigenschappen.h"
 #include "hulp/crashproef.h"
 #include "hulp/testboom.h"
 #include "platform/bestandssysteem.h"
+#include "platform/stroom.h"
+#include "platform/uitzondering.h"
 #include "storage/nsDeelbestanden.h"
 
 using namespace Qt::StringLiterals;
@@ -158,6 +161,31 @@ TEST_P(Terug, StandVanVoorEenLangeTaak)
     boom.valUit();
     EXPECT_TRUE(boom.open());
     EXPECT_EQ(boom->personenlijst.aantalPersonen(), 52);
+}
+
+TEST(Crash, StandIsHeelNaStroomuitval)
+{
+    ClsWerkmap map(testmap() + u"werk"_s);
+    ASSERT_EQ(map.maak(), ClsWerkmap::Gemaakt::ja);
+    const QString bestand = testmap() + u"werk/x.kwr"_s;
+    bool uitgevallen = true;
+    for (int na = 0; uitgevallen; ++na) {
+        Bestandssysteem::vervangBestand(bestand, "before the job");
+        {
+            Stroomuitval stroom(na);
+            stroom.verliesWatNietVastligt();
+            map.onthoudStand();
+            try {
+                Bestandssysteem::vervangBestand(bestand, "during the job");
+            } catch (const Exception&) {
+            }
+            uitgevallen = stroom.isUitgevallen();
+        }
+        map.zetStandTerug();
+        Geheugenstroom hierna;
+        hierna.laadUitBestand(bestand);
+        ASSERT_EQ(hierna.bytes(), "before the job") << na;
+    }
 }
 
 TEST(Boom, HerlezenUitDeWerkmap)

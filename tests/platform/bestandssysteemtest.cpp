@@ -188,6 +188,30 @@ TEST(Bestandssysteem, ChangedMarkOnADiskWithoutExecuteBit)
     EXPECT_EQ(attributen(pad), normaal);
 }
 
+TEST(Bestandssysteem, ChangedMarkOnADiskWhereEveryFileIsExecutable)
+{
+    struct Stick : Testwereld {
+        int zetRechten(const QByteArray& pad, unsigned rechten) override
+        {
+            errno = EPERM;
+            return (rechten & 0555) != 0555 ? -1 : Buitenwereld::zetRechten(pad, rechten);
+        }
+    } stick;
+    const QString pad = testmap() + QStringLiteral("x.kwr");
+    vervangBestand(pad, "x");
+    ::chmod(pad.toUtf8().constData(), 0755);
+    const Buitenwereldwissel wissel(stick);
+    EXPECT_EQ(attributen(pad), normaal) << "or every tree on such a disk would seem to hold unsaved changes";
+    for (const unsigned stand : {alleenLezen, archief, alleenLezen | archief, normaal}) {
+        EXPECT_TRUE(zetAttributen(pad, stand));
+        EXPECT_EQ(attributen(pad), stand);
+        const QString kopie = pad + QString::number(stand);
+        EXPECT_TRUE(kopieer(pad, kopie, true));
+        EXPECT_EQ(attributen(kopie), stand);
+        EXPECT_EQ(::access(kopie.toUtf8().constData(), X_OK), 0) << "a copied program still runs";
+    }
+}
+
 TEST(Bestandssysteem, LookUpWithoutCase)
 {
     const QString map = testmap() + QStringLiteral("Lib Kwistel/Sub");

@@ -249,6 +249,9 @@ TEST_F(Databestand, BezetBestandWordtGemeld)
     Bestandsstroom bezet(pad, Bestandsstroom::alleen);
     meldingscript().verwacht(QStringLiteral("Groep"));
     EXPECT_EQ(bestand.leesRecordUitDataBestand(groep, 0), 2);
+
+    bestand.bestandspad = testmap() + QStringLiteral("weg/x.kwr");
+    EXPECT_FALSE(bestand.maakAan()) << "in a folder that isn't there";
 }
 
 TEST_F(Databestand, LogVerteltWatErGebeurt)

@@ -117,6 +117,16 @@ TEST_F(Indexbestand, LeestWatErStaat)
     index.initialiseer(pad);
     EXPECT_EQ(opSchijf(), 20 + 3 * 8);
     EXPECT_FALSE(QFile::exists(pad + QStringLiteral("old")));
+
+    // An empty tree of links in its place would be saved as the real one.
+    zet({}, 0);
+    zet(QStringLiteral("old"), 20 + 8);
+    {
+        const Stroomuitval kapot(0);
+        EXPECT_THROW(index.initialiseer(pad), Exception);
+    }
+    index.initialiseer(pad);
+    EXPECT_EQ(opSchijf(), 20 + 8);
 }
 
 TEST_F(Indexbestand, MislukteSchrijfactieWordtIngehaald)

@@ -81,7 +81,8 @@ TEST_F(Tekstlijst, BewaartElkeTekstEenKeer)
     EXPECT_EQ(lijst->leesTekst(1), u"Utrecht");
     EXPECT_EQ(lijst->bewaarTekst(0, QStringLiteral(""), true), 0u);
     EXPECT_EQ(lijst->bewaarTekst(0, {}, true), 0u);
-    EXPECT_EQ(lijst->bewaarTekst(2, QStringLiteral(""), true), 0u); // neither stores nor deletes
+    EXPECT_EQ(lijst->bewaarTekst(0, QStringLiteral("\0Ede"), true), 0u); // ends where it begins
+    EXPECT_EQ(lijst->bewaarTekst(2, QStringLiteral(""), true), 0u);      // neither stores nor deletes
     EXPECT_EQ(lijst->aantal(), 2u);
     EXPECT_TRUE(lijst->gewijzigd);
     EXPECT_EQ(opSchijf(),
@@ -258,6 +259,19 @@ TEST_F(Tekstlijst, AlleenDeEigenaarWijzigtEnHetBeeldBlijft)
     eigenaarThreadId = huidigeThreadId();
     lijst->zetModus(ClsBestandbasis::opSchijf);
     EXPECT_EQ(opSchijf(), record(0x0B7C3E10, 1, QStringLiteral("Ede")));
+    EXPECT_EQ(lijst->voegTekstToe(QStringLiteral("Beek"), true), 2u);
+}
+
+TEST_F(Tekstlijst, BezetBestandKanDaarnaWeerBewaardWorden)
+{
+    auto lijst = maak();
+    lijst->voegTekstToe(QStringLiteral("Ede"), true);
+    {
+        const Bestandsstroom lezer(pad, Bestandsstroom::lezen);
+        meldingscript().verwacht(QStringLiteral("Plaats"));
+        EXPECT_EQ(lijst->voegTekstToe(QStringLiteral("Beek"), true), 0u);
+    }
+    EXPECT_EQ(lijst->bestandsgrootte(), quint32(opSchijf().size()));
     EXPECT_EQ(lijst->voegTekstToe(QStringLiteral("Beek"), true), 2u);
 }
 
