@@ -372,6 +372,7 @@ private:
     std::unique_ptr<Stand> stand;
 
     std::optional<std::set<std::uint32_t>> idsVoorUitDeTijd; // see nieuwRelatieId
+    std::set<std::uint32_t> gebruikteTekstIds;               // of the last verzamelGebruikteTekstIds
 
     bool overgenomen = false;      // the work folder was left behind with unsaved changes
     bool herstelToegestaan = true; // a failing open may be tried once more

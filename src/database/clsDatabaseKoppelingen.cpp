@@ -241,6 +241,10 @@ void verzamel(const ClsDatabase& boom, const std::vector<ClsKoppelingRecord>& li
     for (const ClsKoppelingRecord& koppeling : lijst) {
         if (!past(koppeling))
             continue;
+        // That somebody was a witness tells of both persons.
+        if (koppeling.type >= ktGetuigeHuwelijk &&
+            !(boom.magPersoonPubliceren(koppeling.id1) && boom.magPersoonPubliceren(koppeling.id2)))
+            continue;
         const ClsPersoon persoon = boom.geefPersoon(koppeling.id2);
         if (persoon.idGet() == 0)
             continue;

@@ -83,13 +83,11 @@ bool ClsDatabase::zoekGetuigenissen(std::uint32_t persoonId, ClsPersoonKoppeling
     const auto lijst = koppelingenVan(persoonId);
     if (lijst.empty())
         return false;
-    if (std::none_of(lijst.begin(), lijst.end(), [](const auto& link) { return link.type >= ktHuwelijkGetuigd; }) ||
-        !magPersoonPubliceren(persoonId)) // a hidden person has witnessed nothing
-        return true;
     for (const ClsKoppelingRecord& koppeling : lijst)
-        if (koppeling.type >= ktHuwelijkGetuigd)
-            if (const ClsPersoon persoon = geefPersoon(koppeling.id2); persoon.idGet())
-                uit.voegToe({koppeling, persoon});
+        // That somebody was a witness tells of both persons.
+        if (koppeling.type >= ktHuwelijkGetuigd && magPersoonPubliceren(persoonId) &&
+            magPersoonPubliceren(koppeling.id2))
+            uit.voegToe({koppeling, geefPersoon(koppeling.id2)});
     uit.sorteer(ClsPersoonKoppelingVergelijkGebeurtenisdatum());
     return true;
 }

@@ -24,6 +24,13 @@ bool ClsPersonenLijst::voegToe(std::unique_ptr<ClsPersoon> persoon)
     return true;
 }
 
+void ClsPersonenLijst::wijzig(const ClsPersoon& persoon)
+{
+    const std::unique_lock vast(persoonslot);
+    if (const auto gevonden = opId.find(persoon.idGet()); gevonden != opId.end())
+        *gevonden->second = persoon;
+}
+
 void ClsPersonenLijst::wis()
 {
     const std::scoped_lock vast(slot);

@@ -24,6 +24,8 @@ public:
     void reserveer(std::size_t aantal);
     // At the end of the list, for filling it; `sorteer` follows. A second person with the same id is not taken: false.
     bool voegToe(std::unique_ptr<ClsPersoon> persoon);
+    // The listed person with this id gets new data and stays where he stands, for changing many; `sorteer` follows.
+    void wijzig(const ClsPersoon& persoon);
     void wis();
     ClsPersoon* zoek(std::uint32_t id) const;     // the list's own person, or null; void after its next change
     ClsPersoon geefKopie(std::uint32_t id) const; // unfiltered; id 0 when there is none. For every thread

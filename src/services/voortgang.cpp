@@ -1,3 +1,24 @@
 #include "voortgang.h"
 
 IVoortgang* voortgangsvenster = nullptr;
+
+Voortgangstaak::Voortgangstaak(const QString& titel, int maximum)
+{
+    if (!voortgangsvenster)
+        return;
+    voortgangsvenster->zetMaximum(maximum);
+    voortgangsvenster->zetPositie(0);
+    voortgangsvenster->toon(titel);
+}
+
+Voortgangstaak::~Voortgangstaak()
+{
+    if (voortgangsvenster)
+        voortgangsvenster->verberg();
+}
+
+void Voortgangstaak::stap() const
+{
+    if (voortgangsvenster)
+        voortgangsvenster->stap();
+}

@@ -18,3 +18,14 @@ public:
 
 // The program-wide progress window; null where there is none, as in tests and bench programs.
 extern IVoortgang* voortgangsvenster;
+
+// Shows one job in that window for as long as it lives.
+class Voortgangstaak
+{
+public:
+    Voortgangstaak(const QString& titel, int maximum);
+    ~Voortgangstaak();
+    Voortgangstaak(const Voortgangstaak&) = delete;
+    Voortgangstaak& operator=(const Voortgangstaak&) = delete;
+    void stap() const;
+};

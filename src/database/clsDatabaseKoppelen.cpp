@@ -1,0 +1,352 @@
+#include "database/boomvensters.h"
+#include "database/recordbestanden.h"
+#include "database/records/clsPersoonNieuw.h"
+#include "services/clsVertaler.h"
+#include "services/meldingen.h"
+#include <optional>
+
+using namespace Qt::StringLiterals;
+
+// The rules of a family: a child has one biological father, one biological mother and no more than two biological
+// parents; it belongs to the relation of those two, who are partners.
+
+namespace
+{
+constexpr int biologisch = 0;
+constexpr unsigned vrouw = 0, man = 1, geslachtOnbekend = 2;
+constexpr int redenGewijzigd = 3; // of an online request
+
+QString vertaal(const QString& text)
+{
+    return ClsVertaler::vertaal(text);
+}
+
+QString naamVan(const ClsPersoon& persoon)
+{
+    return Database->naamVanPersoon(persoon, 3, 1, false);
+}
+
+bool vraag(const QString& text)
+{
+    constexpr int nee = 0, annuleer = 2;
+    const int antwoord = stelVraag(text);
+    return antwoord != nee && antwoord != annuleer;
+}
+
+ClsKoppelingRecord kindkoppeling(std::uint32_t ouderId, std::uint32_t kindId, std::uint32_t relatieId, int soort)
+{
+    return {ouderId, kindId, ktKind, relatieId, soort, 0, kindId};
+}
+
+ClsPersoonKoppelingen kinderenVan(const ClsDatabase& boom, const ClsPersoon& ouder)
+{
+    ClsPersoonKoppelingen kinderen;
+    boom.zoekGekoppeldePersonen(ouder.idGet(), ktKind, ouder.kinderenGesorteerdGet(), kinderen);
+    return kinderen;
+}
+
+ClsPersoonKoppelingen partnersVan(const ClsDatabase& boom, const ClsPersoon& persoon)
+{
+    ClsPersoonKoppelingen partners;
+    boom.zoekGekoppeldePersonen(persoon.idGet(), ktPartner, persoon.partnersGesorteerdGet(), partners);
+    return partners;
+}
+
+// As stored, with its reliability and place.
+std::optional<ClsKoppelingRecord> biologischeKoppeling(const ClsDatabase& boom, std::uint32_t ouderId,
+                                                       std::uint32_t kindId)
+{
+    const ClsKoppelingRecord eerste = boom.zoekKoppeling(ouderId, kindId, ktKind); // the smallest kind comes first
+    if (eerste.id1 == 0 || eerste.subsoort != biologisch)
+        return std::nullopt;
+    return eerste;
+}
+
+// The biological parent beside this one, by the first of these sexes that has one.
+std::uint32_t andereOuder(const ClsDatabase& boom, std::uint32_t kindId, std::uint32_t ouderId,
+                          std::initializer_list<unsigned> geslachten)
+{
+    for (const unsigned geslacht : geslachten)
+        if (const std::uint32_t id = boom.geefOuder(kindId, biologisch, geslacht, 0); id && id != ouderId)
+            return id;
+    return 0;
+}
+
+bool heeftTweeOuders(const ClsDatabase& boom, std::uint32_t kindId)
+{
+    return boom.telOudersVanSoort(kindId, biologisch) >= 2;
+}
+
+// The man first, also in the record of the relation.
+void bewaarNieuweRelatie(ClsDatabase& boom, const ClsPersoon& persoon, std::uint32_t partnerId, std::uint32_t relatieId,
+                         unsigned vorm)
+{
+    ClsRelatieRecord relatie(relatieId);
+    relatie.persoon1 = persoon.geslachtGet() != vrouw ? persoon.idGet() : partnerId;
+    relatie.persoon2 = persoon.geslachtGet() != vrouw ? partnerId : persoon.idGet();
+    relatie.typeSet(vorm);
+    boom.voegRelatieToe(relatie, true);
+}
+
+// One biological parent and one child that become each other's.
+class Ouderkoppeling
+{
+public:
+    Ouderkoppeling(ClsDatabase& boom, const ClsPersoon& ouder, const ClsPersoon& kind)
+        : boom(boom), ouder(ouder), partners(partnersVan(boom, ouder)),
+          kindId(kind.idGet()), gewijzigd{ouder.idGet(), kindId}
+    {
+    }
+
+    bool isToegestaan() const
+    {
+        const auto weiger = [](const QString& text) {
+            toonInformatie(text);
+            return false;
+        };
+        if (ouder.geslachtGet() != vrouw && boom.geefBiologischeVader(kindId))
+            return weiger(u"Er is al een biologische vader aanwezig."_s);
+        if (ouder.geslachtGet() == vrouw && boom.geefBiologischeMoeder(kindId))
+            return weiger(u"Er is al een biologische moeder aanwezig."_s);
+        if (heeftTweeOuders(boom, kindId))
+            return weiger(u"Er zijn al twee biologische ouders aanwezig."_s);
+        return true;
+    }
+
+    // The child has its other parent already: the new one joins them.
+    void voegBijOuder(std::uint32_t anderId, const ClsPersoonKoppeling* gekozenPartner)
+    {
+        const ClsPersoonKoppeling* partner = zoekPartner(anderId);
+        ClsKoppelingRecord vanAnder = biologischeKoppeling(boom, anderId, kindId).value_or(ClsKoppelingRecord());
+        if (partner) {
+            gezin = (gekozenPartner ? gekozenPartner : partner)->koppeling.relatieId;
+        } else {
+            // The family that the child already has becomes the relation, unless other partners have that one.
+            const bool vrij =
+                vanAnder.relatieId && boom.relatieIndex.zoekPositie(ClsRelatieIndexRecord(vanAnder.relatieId)) < 0;
+            gezin = vrij ? vanAnder.relatieId : boom.nieuwRelatieId();
+            constexpr int viaKind = 5;
+            if (boom.voegKoppelingToe({ouder.idGet(), anderId, ktPartner, gezin, viaKind, 0, kindId}))
+                bewaarNieuweRelatie(boom, ouder, anderId, gezin, rvOnbekend);
+            gewijzigd.insert(anderId);
+        }
+        if (vanAnder.id1 && vanAnder.relatieId != gezin)
+            boom.wijzigGezinVanKind(vanAnder, gezin);
+    }
+
+    // Offers a partner of the new parent as the other parent.
+    void vraagPartner(const ClsPersoonKoppeling& partner)
+    {
+        constexpr int geenRelatie = 4;
+        QString text = vertaal(u"Ook koppelen aan "_s) + naamVan(partner.persoon);
+        if (partner.koppeling.subsoort == geenRelatie)
+            text += vertaal(u" (de partner van "_s) + naamVan(ouder) + u')';
+        if (vraag(text + u'?'))
+            koppelPartner(partner);
+    }
+
+    void vraagEenVanDePartners()
+    {
+        std::vector<const ClsPersoonKoppeling*> kandidaten;
+        QStringList namen;
+        for (const ClsPersoonKoppeling& partner : partners)
+            if (kanOuderZijn(partner)) {
+                kandidaten.push_back(&partner);
+                namen << naamVan(partner.persoon);
+            }
+        if (kandidaten.size() == 1)
+            return vraagPartner(*kandidaten.front());
+        if (kandidaten.empty() ||
+            !vraag(vertaal(u"Ook koppelen aan een van de partners van "_s) + naamVan(ouder) + u'?'))
+            return;
+        const std::vector<int> gekozen = boomvensters().kiesPersonen(vertaal(u"Tweede ouder selecteren"_s), namen);
+        if (!gekozen.empty())
+            koppelPartner(*kandidaten.at(std::size_t(gekozen.back())));
+    }
+
+    void voltooi()
+    {
+        if (gezin == 0)
+            gezin = gezinZonderTweedeOuder();
+        boom.voegKoppelingToe(kindkoppeling(ouder.idGet(), kindId, gezin, biologisch));
+        for (const std::uint32_t id : gewijzigd)
+            boom.voegOnlineVerzoekToeMetFamilie(id, redenGewijzigd);
+    }
+
+    const ClsPersoonKoppeling* partnerOpRij(int rij) const
+    {
+        return rij >= 0 && rij < partners.size() ? &partners[rij] : nullptr;
+    }
+    bool kanOuderZijn(const ClsPersoonKoppeling& partner) const
+    {
+        return !partner.persoon.kinderloosGet() && partner.persoon.geslachtGet() != ouder.geslachtGet();
+    }
+
+private:
+    // An ordinary partner link before one that came about through a child.
+    const ClsPersoonKoppeling* zoekPartner(std::uint32_t id) const
+    {
+        const ClsPersoonKoppeling* gevonden = nullptr;
+        for (const ClsPersoonKoppeling& partner : partners)
+            if (partner.persoon.idGet() == id &&
+                (!gevonden || (gevonden->koppeling.subsoort != 0 && partner.koppeling.subsoort == 0)))
+                gevonden = &partner;
+        return gevonden;
+    }
+
+    void koppelPartner(const ClsPersoonKoppeling& partner)
+    {
+        gezin = partner.koppeling.relatieId;
+        boom.voegKoppelingToe(kindkoppeling(partner.persoon.idGet(), kindId, gezin, biologisch));
+        gewijzigd.insert(partner.persoon.idGet());
+    }
+
+    // The children whom somebody has alone are one family.
+    std::uint32_t gezinZonderTweedeOuder() const
+    {
+        for (const ClsPersoonKoppeling& kind : kinderenVan(boom, ouder))
+            if (boom.telOudersVanSoort(kind.persoon.idGet(), biologisch) == 1)
+                return kind.koppeling.relatieId;
+        return boom.nieuwRelatieId();
+    }
+
+    ClsDatabase& boom;
+    const ClsPersoon ouder;
+    const ClsPersoonKoppelingen partners;
+    const std::uint32_t kindId;
+    std::uint32_t gezin = 0; // relation id
+    std::set<std::uint32_t> gewijzigd;
+};
+
+bool leesOuderEnKind(const ClsDatabase& boom, std::uint32_t ouderId, std::uint32_t kindId, ClsPersoon& ouder,
+                     ClsPersoon& kind)
+{
+    ouder = boom.geefPersoon(ouderId);
+    kind = boom.geefPersoon(kindId);
+    if (ouder.idGet() == 0)
+        toonInformatie(u"Ouder niet gevonden"_s);
+    else if (kind.idGet() == 0)
+        toonInformatie(u"Kind niet gevonden"_s);
+    return ouder.idGet() && kind.idGet();
+}
+} // namespace
+
+void ClsDatabase::koppelOuder(std::uint32_t ouderId, std::uint32_t andereOuderId, std::uint32_t kindId, int soort)
+{
+    koppelOuderEnKind(ouderId, andereOuderId, 0, kindId, soort, true);
+}
+
+void ClsDatabase::koppelKind(std::uint32_t ouderId, std::uint32_t andereOuderId, int partnerrij, std::uint32_t kindId,
+                             int soort)
+{
+    koppelOuderEnKind(ouderId, andereOuderId, partnerrij, kindId, soort, false);
+}
+
+void ClsDatabase::koppelOuderEnKind(std::uint32_t ouderId, std::uint32_t andereOuderId, int partnerrij,
+                                    std::uint32_t kindId, int soort, bool voegOuderToe)
+{
+    ClsPersoon ouder, kind;
+    if (!leesOuderEnKind(*this, ouderId, kindId, ouder, kind))
+        return;
+    if (ouderId == kindId)
+        return toonInformatie(u"Ouder en kind zijn gelijk"_s);
+    if (soort != biologisch) {
+        voegKoppelingToe(kindkoppeling(ouderId, kindId, nieuwRelatieId(), soort));
+        return;
+    }
+    Ouderkoppeling koppeling(*this, ouder, kind);
+    if (!koppeling.isToegestaan())
+        return;
+    const ClsPersoonKoppeling* const gekozen = voegOuderToe ? nullptr : koppeling.partnerOpRij(partnerrij);
+    if (const std::uint32_t ander = andereOuder(*this, kindId, ouderId, {vrouw, man, geslachtOnbekend}))
+        koppeling.voegBijOuder(ander, ander == andereOuderId ? gekozen : nullptr);
+    else if (voegOuderToe)
+        koppeling.vraagEenVanDePartners();
+    else if (gekozen && koppeling.kanOuderZijn(*gekozen))
+        koppeling.vraagPartner(*gekozen);
+    koppeling.voltooi();
+}
+
+void ClsDatabase::koppelPartner(std::uint32_t huidigePersoonId, const ClsPersoonNieuw& nieuw)
+{
+    const ClsPersoon huidige = geefPersoon(huidigePersoonId);
+    const std::uint32_t partnerId = nieuw.persoon.idGet();
+    if (huidige.idGet() == 0 || partnerId == 0 || partnerId == huidigePersoonId)
+        return;
+    const std::uint32_t relatieId = relatieIndex.aantal() ? nieuwRelatieId() : 1;
+    const auto volgorde = static_cast<std::uint32_t>(partnersVan(*this, huidige).size() + 1);
+    const ClsKoppelingRecord koppeling(huidigePersoonId, partnerId, ktPartner, relatieId, 0, 0, volgorde);
+    if (voegKoppelingToe(koppeling))
+        bewaarNieuweRelatie(*this, huidige, partnerId, relatieId, nieuw.soort);
+    vraagBiologischeOuderVanKinderen(huidigePersoonId, partnerId, koppeling);
+    vraagBiologischeOuderVanKinderen(partnerId, huidigePersoonId, koppeling);
+}
+
+void ClsDatabase::vraagBiologischeOuderVanKinderen(std::uint32_t a, std::uint32_t b,
+                                                   const ClsKoppelingRecord& partnerkoppeling)
+{
+    const ClsPersoon ouder = geefPersoon(a), partner = geefPersoon(b);
+    const bool isMoeder = partner.geslachtGet() == vrouw;
+    const auto ouderAlsPartner = [&](std::uint32_t kindId) {
+        return isMoeder ? geefBiologischeMoeder(kindId) : geefBiologischeVader(kindId);
+    };
+    const ClsPersoonKoppelingen kinderen = kinderenVan(*this, ouder);
+    if (std::all_of(kinderen.begin(), kinderen.end(),
+                    [&](const auto& kind) { return ouderAlsPartner(kind.persoon.idGet()) != 0; }))
+        return;
+    const QString na = isMoeder ? u" aan wie nog geen biologische moeder is gekoppeld?"_s
+                                : u" aan wie nog geen biologische vader is gekoppeld?"_s;
+    const QString midden =
+        isMoeder ? u" de biologische moeder van die kinderen van "_s : u" de biologische vader van die kinderen van "_s;
+    if (!vraag(vertaal(u"Is "_s) + naamVan(partner) + vertaal(midden) + naamVan(ouder) + vertaal(na)))
+        return;
+    for (const ClsPersoonKoppeling& kind : kinderen) {
+        const std::uint32_t kindId = kind.persoon.idGet();
+        if (heeftTweeOuders(*this, kindId))
+            continue;
+        if (const auto vanPartner = biologischeKoppeling(*this, b, kindId))
+            wijzigGezinVanKind(*vanPartner, partnerkoppeling.relatieId);
+        else if (ouderAlsPartner(kindId) == 0)
+            voegKoppelingToe(kindkoppeling(b, kindId, partnerkoppeling.relatieId, kind.koppeling.subsoort));
+        else
+            continue; // has somebody else for a mother or father
+        wijzigGezinVanKind(kind.koppeling, partnerkoppeling.relatieId);
+    }
+}
+
+// `rij`: of the child in the list of the current person; -1 when the current person is the child.
+void ClsDatabase::ontkoppelOuderEnKind(std::uint32_t ouderId, int rij, std::uint32_t kindId,
+                                       const ClsPersoonKoppeling& ingang)
+{
+    ClsPersoon ouder, kind;
+    if (!leesOuderEnKind(*this, ouderId, kindId, ouder, kind))
+        return;
+    const auto woord = [](const QString& tekst) { return vertaal(tekst) + u' '; };
+    const QString alsOuder = woord(u"ouder"_s) + naamVan(ouder), alsKind = woord(u"kind"_s) + naamVan(kind);
+    const bool vanuitOuder = rij >= 0;
+    if (!vraag(woord(u"Koppeling opheffen tussen"_s) + (vanuitOuder ? alsOuder : alsKind) + u' ' + woord(u"en"_s) +
+               (vanuitOuder ? alsKind : alsOuder) + u'?'))
+        return;
+
+    const ClsPersoonKoppelingen partners = partnersVan(*this, ouder);
+    const ClsKoppelingRecord opgeheven = ingang.koppeling;
+    verwijderKoppeling(opgeheven);
+    for (const std::uint32_t id : {ouderId, kindId})
+        voegOnlineVerzoekToeMetFamilie(id, redenGewijzigd);
+    const std::uint32_t anderId =
+        opgeheven.subsoort == biologisch ? andereOuder(*this, kindId, ouderId, {vrouw, man}) : 0;
+    const auto vanAnder = biologischeKoppeling(*this, anderId, kindId);
+    if (!vanAnder || std::none_of(partners.begin(), partners.end(),
+                                  [&](const auto& partner) { return partner.persoon.idGet() == anderId; }))
+        return;
+
+    const QString ander = naamVan(geefPersoon(anderId)), begin = woord(u"Ook de koppeling opheffen tussen"_s);
+    if (vraag(vanuitOuder
+                  ? begin + woord(u"de andere ouder"_s) + u'(' + ander + u") "_s + woord(u"en"_s) + alsKind + u'?'
+                  : begin + alsKind + u' ' + woord(u"en"_s) + woord(u"de andere ouder"_s) + ander + u'?')) {
+        verwijderKoppeling(*vanAnder);
+        voegOnlineVerzoekToeMetFamilie(anderId, redenGewijzigd);
+    } else {
+        wijzigGezinVanKind(*vanAnder, nieuwRelatieId()); // no longer the couple's
+    }
+}

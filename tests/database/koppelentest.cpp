@@ -1,0 +1,188 @@
+#include "database/boomvensters.h"
+#include "database/records/clsPersoonNieuw.h"
+#include "hulp/testboom.h"
+#include "online/onlineWachtrij.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+constexpr int ja = 6, nee = 7;
+
+struct Keuzevenster : IBoomvensters {
+    std::vector<int> kiesPersonen(const QString& titel, const QStringList& namen) override
+    {
+        getoond << titel << namen;
+        return gekozen;
+    }
+    std::vector<int> gekozen;
+    QStringList getoond;
+};
+
+// Els with her child An; Jan, who has nobody.
+class Koppelen : public ::testing::Test, IOnlineWachtrij
+{
+protected:
+    Testboom boom;
+    std::uint32_t jan = boom.persoon(u"Jan"_s), els = boom.persoon(u"Els"_s, {}, 0), an = boom.persoon(u"An"_s, {}, 0);
+
+    void SetUp() override
+    {
+        boom->onlineActief = true;
+        boom->onlineWachtrij = this;
+        boom->koppelKind(els, 0, 0, an, 0);
+        aangemeld.clear();
+    }
+
+    std::vector<ClsKoppelingRecord> links(std::uint32_t id, int type)
+    {
+        auto alle = boom->koppelingenVan(id);
+        std::erase_if(alle, [&](const auto& link) { return link.type != type; });
+        return alle;
+    }
+    std::uint32_t gezin(std::uint32_t ouder, std::uint32_t kind)
+    {
+        return boom->zoekKoppeling(ouder, kind, ktKind).relatieId;
+    }
+    void maakPaar(std::uint32_t a, std::uint32_t b, unsigned vorm = rvHuwelijk)
+    {
+        ClsPersoonNieuw nieuw;
+        nieuw.persoon = boom->geefPersoon(b);
+        nieuw.soort = vorm;
+        boom->koppelPartner(a, nieuw);
+    }
+
+    std::vector<std::uint32_t> aangemeld; // for online matching
+
+private:
+    bool voegToe(std::uint32_t, int, int, bool) override { return true; }
+    void voegToeMetFamilie(std::uint32_t id, int, bool) override { aangemeld.push_back(id); }
+    std::uint32_t positie(std::uint32_t) const override { return 0; }
+};
+using Ids = std::vector<std::uint32_t>;
+} // namespace
+
+TEST_F(Koppelen, EenTweedeOuderWordtPartner)
+{
+    const std::uint32_t familie = gezin(els, an);
+    boom->koppelOuder(jan, 0, an, 0);
+    EXPECT_EQ(gezin(jan, an), familie);
+    ASSERT_EQ(links(jan, ktPartner).size(), 1u);
+    EXPECT_EQ(links(jan, ktPartner)[0].relatieId, familie);
+    ClsRelatieRecord relatie(familie);
+    boom->leesRelatieRecord(relatie);
+    EXPECT_EQ(relatie.persoon1, jan);
+    EXPECT_EQ(relatie.persoon2, els);
+    EXPECT_EQ(relatie.typeGet(), unsigned(rvOnbekend));
+    EXPECT_EQ(aangemeld, (Ids{jan, els, an}));
+
+    // A second child of theirs joins the same relation.
+    const auto bo = boom.persoon(u"Bo"_s);
+    boom->voegKoppelingToe({els, bo, ktKind, boom->nieuwRelatieId(), 0, 2, bo});
+    boom->koppelOuder(jan, 0, bo, 0);
+    EXPECT_EQ(links(jan, ktPartner).size(), 1u);
+    EXPECT_EQ(gezin(jan, bo), familie);
+    EXPECT_EQ(gezin(els, bo), familie);
+    EXPECT_EQ(boom->zoekKoppeling(els, bo, ktKind).betrouwbaarheid, 2u);
+}
+
+TEST_F(Koppelen, Weigeringen)
+{
+    boom->koppelOuder(jan, 0, an, 0);
+    const auto wim = boom.persoon(u"Wim"_s), ria = boom.persoon(u"Ria"_s, {}, 0), mv = boom.persoon(u"Lou"_s, {}, 2);
+    const std::size_t eerst = boom->koppelingen.aantal();
+    const struct {
+        std::uint32_t ouder, kind;
+        QString melding;
+    } gevallen[] = {{99, an, u"Ouder niet gevonden"_s},
+                    {jan, 99, u"Kind niet gevonden"_s},
+                    {jan, jan, u"Ouder en kind zijn gelijk"_s},
+                    {wim, an, u"Er is al een biologische vader aanwezig."_s},
+                    {mv, an, u"Er is al een biologische vader aanwezig."_s},
+                    {ria, an, u"Er is al een biologische moeder aanwezig."_s}};
+    for (const auto& geval : gevallen) {
+        meldingscript().verwacht(geval.melding);
+        boom->koppelOuder(geval.ouder, 0, geval.kind, 0);
+    }
+    EXPECT_EQ(boom->koppelingen.aantal(), eerst);
+    boom->koppelOuder(wim, 0, an, 1); // adoptive parents may be added
+    EXPECT_EQ(boom->telOudersVanSoort(an, 1), 1);
+}
+
+TEST_F(Koppelen, EenPartnerWordtOuder)
+{
+    const auto ben = boom.persoon(u"Ben"_s), vader = boom.persoon(u"Wim"_s);
+    boom->koppelKind(els, 0, 0, ben, 0);
+    EXPECT_EQ(gezin(els, ben), gezin(els, an)); // the children whom she has alone are one family
+    const auto bo = boom.persoon(u"Bo"_s);
+    boom->koppelKind(els, 0, 0, bo, 0);
+    boom->koppelOuder(vader, 0, bo, 0);
+
+    meldingscript().verwacht(
+        u"Is Jan de biologische vader van die kinderen van Els aan wie nog geen biologische vader is gekoppeld?"_s, ja);
+    maakPaar(jan, els);
+    const std::uint32_t relatie = gezin(jan, an);
+    EXPECT_NE(relatie, 0u);
+    for (const auto kind : {an, ben})
+        for (const auto ouder : {jan, els})
+            EXPECT_EQ(gezin(ouder, kind), relatie);
+    EXPECT_EQ(boom->geefBiologischeVader(bo), vader);
+
+    // A child of one of them is offered to the selected partner.
+    const auto piet = boom.persoon(u"Piet"_s), kees = boom.persoon(u"Kees"_s);
+    meldingscript().verwacht(u"Ook koppelen aan Els?"_s, ja);
+    boom->koppelKind(jan, els, 0, piet, 0);
+    EXPECT_EQ(gezin(els, piet), relatie);
+    EXPECT_EQ(gezin(jan, piet), relatie);
+    meldingscript().verwacht(u"Ook koppelen aan Els?"_s, nee);
+    boom->koppelKind(jan, els, 0, kees, 0);
+    EXPECT_EQ(boom->geefBiologischeMoeder(kees), 0u);
+    EXPECT_NE(gezin(jan, kees), relatie);
+}
+
+TEST_F(Koppelen, KiesEenVanDePartners)
+{
+    Keuzevenster keuze;
+    IBoomvensters* const vorige = zetBoomvensters(&keuze);
+    const auto wim = boom.persoon(u"Wim"_s), ria = boom.persoon(u"Ria"_s, {}, 0), lia = boom.persoon(u"Lia"_s, {}, 0),
+               kind = boom.persoon(u"Bo"_s);
+    maakPaar(wim, ria);
+    maakPaar(wim, lia);
+    meldingscript().verwacht(u"Ook koppelen aan een van de partners van Wim?"_s, ja);
+    keuze.gekozen = {1};
+    boom->koppelOuder(wim, 0, kind, 0);
+    zetBoomvensters(vorige);
+    ASSERT_EQ(keuze.getoond.size(), 3);
+    EXPECT_EQ(keuze.getoond[0], u"Tweede ouder selecteren"_s);
+    const auto moeder = boom->geefBiologischeMoeder(kind);
+    EXPECT_EQ(boom->naamVanPersoon(boom->geefPersoon(moeder), 3, 1, false), keuze.getoond[2]);
+    EXPECT_EQ(gezin(moeder, kind), gezin(wim, kind));
+}
+
+TEST_F(Koppelen, Ontkoppelen)
+{
+    boom->koppelOuder(jan, 0, an, 0);
+    const std::uint32_t familie = gezin(els, an);
+    ClsPersoonKoppelingen ouders, kinderen;
+    boom->zoekGekoppeldePersonen(an, ktOuder, false, ouders); // Jan, Els
+
+    meldingscript().verwacht(u"Koppeling opheffen tussen kind An en ouder Jan?"_s, nee);
+    boom->ontkoppelOuderEnKind(jan, -1, an, ouders[0]);
+    EXPECT_EQ(boom->geefBiologischeVader(an), jan);
+
+    // The mother keeps her child, in a family of their own.
+    meldingscript().verwacht(u"Koppeling opheffen tussen kind An en ouder Jan?"_s, ja);
+    meldingscript().verwacht(u"Ook de koppeling opheffen tussen kind An en de andere ouder Els?"_s, nee);
+    boom->ontkoppelOuderEnKind(jan, -1, an, ouders[0]);
+    EXPECT_EQ(boom->geefBiologischeVader(an), 0u);
+    EXPECT_EQ(boom->geefBiologischeMoeder(an), els);
+    EXPECT_NE(gezin(els, an), familie);
+
+    // From the parent's side; the other parent's link goes although it belongs to another family than the couple.
+    boom->voegKoppelingToe({jan, an, ktKind, familie});
+    boom->zoekGekoppeldePersonen(jan, ktKind, false, kinderen);
+    meldingscript().verwacht(u"Koppeling opheffen tussen ouder Jan en kind An?"_s, ja);
+    meldingscript().verwacht(u"Ook de koppeling opheffen tussen de andere ouder (Els) en kind An?"_s, ja);
+    boom->ontkoppelOuderEnKind(jan, 0, an, kinderen[0]);
+    EXPECT_TRUE(links(an, ktOuder).empty());
+}
