@@ -97,6 +97,21 @@ void meetLezenEnWijzigen()
     const auto id = [&] { return ids[volgende++ % ids.size()]; };
     meet(
         "lezen", [&] { gevonden += boom.geefPersoon(id()).idGet() != 0; }, 1'000'000);
+    qsizetype tekens = 0;
+    meet(
+        "lijstregel",
+        [&] {
+            const ClsPersoon persoon = boom.geefPersoon(id());
+            tekens += boom.geefPersoonOmschrijving(persoon, false, false).size() + boom.heeftNotitie(persoon);
+        },
+        20'000);
+    {
+        const Privacystatus::Wacht filter(pfsToepassen);
+        meet(
+            "lezen met privacyfilter", [&] { tekens += boom.geefPersoon(id()).idGet() != 0; }, 20'000);
+    }
+    if (tekens == 0)
+        std::exit(1);
     qint64 nummer = QDateTime::currentMSecsSinceEpoch();
     meet(
         "wijzigen",

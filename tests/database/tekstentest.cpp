@@ -1,6 +1,6 @@
 #include "dates/clsDatum.h"
 #include "hulp/testboom.h"
-#include "settings/nsInstellingen.h"
+#include "services/nsKwistel.h"
 
 using namespace Qt::StringLiterals;
 
@@ -158,4 +158,96 @@ TEST(Persoonteksten, Verwantschapswoord)
     EXPECT_EQ(
         boom->geefVerwantschapswoord(boom->geefPersoon(dochter), boom->geefPersoon(halfzus), 6, u" en "_s, true, true),
         u"<FONT color=\"#000000\">[half]</font> en <FONT color=\"#000000\">zus"_s);
+}
+
+TEST(Persoonteksten, GeneratiesEnNummers)
+{
+    Testboom boom;
+    const auto ik = boom.persoon(u"Ik"_s), vader = boom.persoon(u"V"_s), moeder = boom.persoon(u"M"_s, {}, 0),
+               opa = boom.persoon(u"VV"_s), oma = boom.persoon(u"VM"_s, {}, 0), kind = boom.persoon(u"K"_s),
+               kleinkind = boom.persoon(u"KK"_s), alleen = boom.persoon(u"A"_s), pleegkind = boom.persoon(u"P"_s);
+    const std::pair<std::uint32_t, std::uint32_t> ouders[] = {{vader, ik},     {moeder, ik}, {opa, vader},
+                                                              {oma, vader},    {ik, kind},   {kind, kleinkind},
+                                                              {opa, moeder}, // two lines lead to him
+                                                              {oma, kleinkind}};
+    for (const auto& [ouder, jongere] : ouders)
+        boom->voegKoppelingToe({ouder, jongere, ktKind, 1});
+    boom->voegKoppelingToe({ik, pleegkind, ktKind, 2, 2});
+
+    const auto generaties = [&](std::uint32_t id, bool onbeperkt) {
+        return boom->generatiesTekst(boom->geefPersoon(id), onbeperkt);
+    };
+    EXPECT_EQ(generaties(alleen, false), u"GR"_s);
+    EXPECT_EQ(generaties(ik, false), u"2.......2"_s);
+    EXPECT_EQ(generaties(opa, false), u"0......3+"_s);
+    EXPECT_EQ(generaties(opa, true), u"0.......4"_s);
+
+    const ClsPersoon referentie = boom->geefPersoon(ik);
+    EXPECT_TRUE(boom->nummerVoorouders(referentie, -1));
+    EXPECT_TRUE(boom->nummerNakomelingen(referentie, -1));
+    const std::pair<std::uint32_t, int> nummers[] = {{ik, -1},  {vader, -2}, {moeder, -3},   {opa, -4},
+                                                     {oma, -5}, {kind, 1},   {kleinkind, 2}, {pleegkind, 0}};
+    for (const auto& [id, nummer] : nummers)
+        EXPECT_EQ(boom->geefPersoon(id).geefNummer(), nummer) << id;
+    EXPECT_FALSE(boom->nummerNakomelingen(boom->geefPersoon(ik), -1)); // has a number now
+
+    // Somebody who is his own ancestor doesn't hold up the program.
+    boom->voegKoppelingToe({kleinkind, opa, ktKind, 1});
+    boom->personenlijst.wisNummers();
+    EXPECT_TRUE(boom->nummerVoorouders(referentie, -1));
+    EXPECT_TRUE(boom->nummerNakomelingen(referentie, -1));
+    EXPECT_EQ(boom->geefPersoon(kleinkind).geefNummer(), -8);
+    EXPECT_EQ(generaties(ik, false), u"3+.....3+"_s);
+}
+
+TEST(Persoonteksten, LaatsteTekenVanLeven)
+{
+    Testboom boom;
+    const auto overleden = [](unsigned geslacht) {
+        return voegToe([&](ClsPersoon& p) {
+            p.geslachtSet(geslacht);
+            p.overledenSet(1);
+        });
+    };
+    const auto man = overleden(1), vrouw = overleden(0),
+               kind = voegToe([](ClsPersoon&p) { p.geboortedatumSet(datum(u"1-7-1900"_s)); });
+    for (const auto ouder : {man, vrouw})
+        boom->voegKoppelingToe({ouder, kind, ktKind, 1});
+    const auto laatste = [&](std::uint32_t id) {
+        return ClsDatum(boom->laatsteLevensdatum(boom->geefPersoon(id))).datumNaarTekst();
+    };
+    EXPECT_EQ(laatste(man), u"30-09-1899"_s); // nine months earlier
+    EXPECT_EQ(laatste(vrouw), u"01-07-1900"_s);
+    EXPECT_EQ(laatste(kind), u"15-06-2026"_s); // alive today
+
+    ClsFeitRecord feit;
+    feit.soort = fsBeroep;
+    feit.begindatum = datum(u"1-1-1905"_s);
+    feit.notitie = 7;
+    EXPECT_FALSE(boom->heeftNotitie(boom->geefPersoon(man)));
+    boom->voegFeitToe(man, itemPersoon, feit, true);
+    EXPECT_TRUE(boom->heeftNotitie(boom->geefPersoon(man)));
+    EXPECT_EQ(laatste(man), u"02-01-1905"_s);
+
+    // He was a witness when the child married in church.
+    const auto partner = boom.persoon(u"Els"_s, {}, 0);
+    ClsRelatieRecord relatie(boom->nieuwRelatieId());
+    relatie.persoon1 = kind;
+    relatie.persoon2 = partner;
+    relatie.burgerlijkDatum = datum(u"3-3-1925"_s);
+    relatie.kerkelijkDatum = datum(u"4-3-1925"_s);
+    boom->voegRelatieToe(relatie, true);
+    boom->voegKoppelingToe({kind, partner, ktPartner, relatie.relatieId});
+    boom->voegKoppelingToe({kind, man, ktGetuigeHuwelijk, relatie.relatieId, 1});
+    EXPECT_EQ(laatste(man), u"05-03-1925"_s);
+
+    ClsPersoonKoppelingen getuigenissen;
+    EXPECT_TRUE(boom->zoekGetuigenissen(man, getuigenissen));
+    ASSERT_EQ(getuigenissen.size(), 1);
+    EXPECT_TRUE(boom->magGetuigenisPubliceren(getuigenissen[0]));
+    ClsPersoon verborgen = boom->geefPersoon(partner);
+    verborgen.uitsluitenVanPublicatieSet(1);
+    boom->schrijfPersoon(boom->geefPersoon(partner), verborgen, true);
+    const Privacystatus::Wacht filter(pfsToepassen);
+    EXPECT_FALSE(boom->magGetuigenisPubliceren(getuigenissen[0])); // the other one of the couple
 }
