@@ -84,7 +84,7 @@ void maak(const QString& pad, std::uint32_t aantal)
     sluit();
 }
 
-// Any person, as a window or a report asks for it; and a name that the tree didn't have yet.
+// Any person, as a window or a report asks for it; a name that the tree didn't have yet; a link; a person less.
 void meetLezenEnWijzigen()
 {
     ClsDatabase& boom = *Database;
@@ -122,7 +122,15 @@ void meetLezenEnWijzigen()
             gevonden += boom.schrijfPersoon(oud, nieuw, true);
         },
         200);
-    if (gevonden != 1'000'200)
+    meet(
+        "koppelen",
+        [&] {
+            gevonden += boom.voegKoppelingToe({id(), id(), ktGetuigeGeboorte}, true);
+        },
+        20);
+    meet(
+        "verwijderen", [&] { gevonden += boom.verwijderPersoon(boom.geefPersoon(id())); }, 5);
+    if (gevonden != 1'000'225)
         std::exit(1);
 }
 
@@ -159,8 +167,8 @@ int main(int argc, char** argv)
         return 1;
     std::printf("personen: %d\n", Database->personenlijst.aantalPersonen());
     std::printf("geheugen: %.0f\n", megabytes() - vooraf);
-    meetLezenEnWijzigen();
     meet("bewaren", [&] { gelukt = Database->bewaar(); });
+    meetLezenEnWijzigen(); // not saved
     meet("sluiten", [&] { sluit(); });
     return gelukt ? 0 : 1;
 }

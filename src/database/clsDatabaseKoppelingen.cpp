@@ -95,11 +95,15 @@ bool ClsDatabase::wijzigKoppeling(ClsKoppelingRecord& koppeling, int waarde)
         meldKoppelingGewijzigd(koppeling, false);
         return true;
     }
-    const ClsIndexbestand::Bundel samen(koppelingen);
-    for (const ClsKoppelingRecord& kant : {koppeling, omgekeerde(koppeling)})
-        if (const std::int32_t positie = plaatsVan(koppelingen, kant); positie >= 0 && magWijzigen())
-            koppelingen[static_cast<std::uint32_t>(positie)].betrouwbaarheid = koppeling.betrouwbaarheid;
-    koppelingen.bewaarIndexbestand(false);
+    if (magWijzigen()) {
+        const ClsIndexbestand::Bundel samen(koppelingen);
+        for (const ClsKoppelingRecord& kant : {koppeling, omgekeerde(koppeling)})
+            if (const std::int32_t positie = plaatsVan(koppelingen, kant); positie >= 0)
+                koppelingen[static_cast<std::uint32_t>(positie)].betrouwbaarheid = koppeling.betrouwbaarheid;
+        koppelingen.bewaarIndexbestand(false);
+    }
+    if (!koppelingen.isBewaard())
+        toonFout(nietGeschreven);
     return true;
 }
 

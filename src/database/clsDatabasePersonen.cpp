@@ -63,7 +63,10 @@ bool ClsDatabase::schrijfPersoon(const ClsPersoon& oud, const ClsPersoon& nieuw,
         toonFout(u"Kwistel kan het record niet schrijven."_s);
         return false;
     }
-    personenlijst.plaatsInSortering(std::move(persoon));
+    if (bulkdiepte > 0)
+        personenlijst.wijzig(*persoon);
+    else
+        personenlijst.plaatsInSortering(std::move(persoon));
     werkAutomatischeGroepenBij(oud, nieuw);
     return true;
 }

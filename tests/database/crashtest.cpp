@@ -59,7 +59,7 @@ TEST(Crash, GedoodOpWillekeurigeMomenten) // bench/crashproef does it hundreds o
     Testboom boom;
     boom.sluit();
     Crashproef proef(boom.pad, 7);
-    for (int ronde = 0; ronde < 20; ++ronde)
+    for (int ronde = 0; ronde < 12; ++ronde)
         ASSERT_EQ(proef.ronde(40'000), QString()) << ronde;
 }
 

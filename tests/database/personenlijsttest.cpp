@@ -1,4 +1,4 @@
-#include "database/clsPersoonVergelijk.h"
+#include "database/bulkwijziging.h"
 #include "dates/clsDatum.h"
 #include "hulp/testboom.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -63,6 +63,23 @@ TEST(Personenlijst, VerouderdeVolgorde)
     EXPECT_TRUE(boom->verwijderPersoon(boom->geefPersoon(1)));
     EXPECT_EQ(boom.namen(), "Bob, Cor, Dik");
     EXPECT_EQ(boom->personenlijst.aantal(), 3);
+}
+
+TEST(Personenlijst, InEenLangeTaak)
+{
+    Testboom boom;
+    boom.persoon(u"Aad"_s);
+    {
+        const Bulkwijziging bulk(*boom);
+        for (const QString& naam : {u"Dik"_s, u"Bob"_s})
+            boom.persoon(naam);
+        const ClsPersoon aad = boom->geefPersoon(1);
+        ClsPersoon cor = aad;
+        cor.voornaamSet(boom->voornamen.voegTekstToe(u"Cor"_s, true));
+        EXPECT_TRUE(boom->schrijfPersoon(aad, cor, true));
+    }
+    EXPECT_EQ(boom.namen(), "Bob, Cor, Dik");
+    EXPECT_EQ(boom->positieInPersonenlijst(1), 1);
 }
 
 TEST(Personenlijst, VolgordeNaarKolommen)
