@@ -79,7 +79,7 @@ void ClsGedcomLezer::leeg()
     gemeld.clear();
     tekst.clear();
     begin = nullptr;
-    lengte = cursor = volgende = 0;
+    lengte = cursor = volgende = huidigeIndex = 0;
     regelnummer = 1;
     gevondenCodering = -1;
     bestandsslot = false;
@@ -213,6 +213,10 @@ void ClsGedcomLezer::controleerBestand()
                 const QString melding = QStringLiteral("GEDCOM-structuur onjuist op regel %1").arg(regelnummer);
                 Diagnose::fout(melding);
                 log(melding, true);
+                if (regel.taglengte && regel.niveau == 0) { // what stands below it isn't the record before it
+                    regel.tag = gtOnbekend;
+                    regels.push_back(regel);
+                }
             }
             naarVolgendeRegel();
         }
@@ -289,6 +293,7 @@ bool ClsGedcomLezer::voegRecordToe(Regel& regel, eGedcomTag soort)
     regel.tag = std::int16_t(kop->second);
     ClsGedcomXreference verwijzing;
     verwijzing.regel = aantalRegels();
+    verwijzing.soort = kop->second;
     if (soort == gtINDI) {
         verwijzing.id = volgendePersoonId++;
         indilijst.push_back({verwijzing.regel, verwijzing.id});
@@ -385,6 +390,7 @@ bool ClsGedcomLezer::volgendeRegel()
 {
     if (volgende >= regels.size())
         return false;
+    huidigeIndex = volgende;
     const Regel& regel = regels[volgende++];
     const QStringView inhoud = deel(regel.waardebegin, regel.waardelengte);
     huidig.niveau = regel.niveau;

@@ -17,13 +17,11 @@ struct ClsGedcomLine {
     std::uint32_t regelnummer = 0;        // in the file, from 1
 };
 
-// Where a record with a cross-reference stands, and what has been made of it. NOTE, SOUR and OBJE records are read when
-// a line points at them: their ids are for whoever does that.
+// Where a record with a cross-reference stands, and which person or relation it becomes.
 struct ClsGedcomXreference {
-    std::uint32_t regel = 0; // index of its head line
-    std::uint32_t id = 0;    // of the person or the relation
-    std::uint32_t notitieId = 0, bronId = 0, materiaalId = 0;
-    bool wordtGelezen = false;
+    std::uint32_t regel = 0;       // index of its head line
+    std::uint32_t id = 0;          // 0 for other records
+    eGedcomTag soort = gtOnbekend; // gtIndirecord and its like
 };
 
 // Turns the text of a GEDCOM file into lines and hands these out one after the other. Knows nothing of trees or
@@ -66,6 +64,7 @@ public:
     std::uint32_t aantalRegels() const { return std::uint32_t(regels.size()); }
     // The head line of the file; -1 when there is none.
     std::int64_t headregel() const { return head; }
+    std::uint32_t gelezenRegels() const { return regelnummer; } // where the check of the file is
     // Null for a pointer that names no record.
     ClsGedcomXreference* zoekXreference(QStringView wijzer);
 
@@ -76,6 +75,7 @@ public:
     bool volgendeOnder(std::uint32_t niveau);
     void slaRegelOver(); // the lines below the current one
     void gaNaar(std::uint32_t index) { volgende = index; }
+    std::uint32_t regelIndex() const { return huidigeIndex; } // of the current line
     std::uint32_t volgendeIndex() const { return volgende; }
 
     // Logs, once for each tag, level and context (gtINDI, gtFAM, gtEVEN ...), that the current line is not used. The
@@ -137,5 +137,5 @@ private:
     } teller{};
 
     ClsGedcomLine huidig;
-    std::uint32_t volgende = 0;
+    std::uint32_t volgende = 0, huidigeIndex = 0;
 };

@@ -1,0 +1,44 @@
+// Brings a GEDCOM file into a new tree file: importeer GEDCOM TREE [log]
+#include "database/clsDatabase.h"
+#include "database/clsPersonenLijst.h"
+#include "gedcom/gedcomImport.h"
+#include "services/nsKwistel.h"
+#include "settings/nsInstellingen.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include <QElapsedTimer>
+#include <QGuiApplication>
+#include <cstdio>
+#include <sys/resource.h>
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const QGuiApplication toepassing(argc, argv);
+    if (argc < 3) {
+        std::fputs("gebruik: importeer GEDCOM STAMBOOM [log]\n", stderr);
+        return 2;
+    }
+    NsProgrammaSettings::leesIni({});
+    NsInstellingen::leesIni({});
+    Privacystatus::zet(pfsNietToepassen);
+    QElapsedTimer klok;
+    klok.start();
+    int nietBegrepen = 0;
+    GedcomImport import;
+    import.gedcom.opLog = [&](const QString& text, bool fout) { nietBegrepen += fout;
+    if (fout || argc > 3)
+        std::fprintf(stderr, "%s\n", qPrintable(text));
+};
+const bool gelukt = import.lees(QString::fromLocal8Bit(argv[1])) &&
+                    import.naarNieuweStamboom(QString::fromLocal8Bit(argv[2])) && Database->bewaar();
+if (Database) {
+    std::printf("personen: %d\nrelaties: %u\n", Database->personenlijst.aantalPersonen(),
+                GedcomImport::aantalRelaties());
+    delete std::exchange(Database, nullptr);
+}
+rusage verbruik{};
+::getrusage(RUSAGE_SELF, &verbruik);
+std::printf("niet begrepen: %d\nseconden: %.2f\ngeheugen: %ld\n", nietBegrepen, double(klok.elapsed()) / 1000,
+            verbruik.ru_maxrss / 1024);
+return gelukt ? 0 : 1;
+}

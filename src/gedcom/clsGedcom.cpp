@@ -1,0 +1,241 @@
+#include "clsGedcom.h"
+#include "database/bulkwijziging.h"
+#include "database/recordbestanden.h"
+#include "dates/clsDatum.h"
+#include "platform/diagnose.h"
+#include "platform/nsTekst.h"
+#include "platform/uitzondering.h"
+#include "services/clsVertaler.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+// Nothing is queued for online matching during an import; its settings are applied to the tree afterwards.
+class ZonderOnline
+{
+public:
+    ZonderOnline() : was(std::exchange(Database->onlineActief, false)) {}
+    ~ZonderOnline() { Database->onlineActief = was; }
+
+private:
+    const bool was;
+};
+} // namespace
+
+bool ClsGedcom::Import(std::uint32_t eerstePersoonId)
+{
+    if (!Database)
+        return false;
+    log(u"Initialiseer GEDCOM-import"_s);
+    volgendePersoonId = eerstePersoonId;
+    nieuwRelatieId = [] { return Database->nieuwRelatieId(); };
+    log(u"Initialiseer GEDCOM-import gereed"_s);
+    bool gelukt = false;
+    try {
+        controleerKarakterset();
+        controleerBestand();
+        verwerkBestand();
+        gelukt = status != stoppen;
+    } catch (const std::exception& fout) {
+        Diagnose::uitzondering(u"ClsGedcom::Import"_s, fout);
+        const bool geheugenVol = dynamic_cast<const std::bad_alloc*>(&fout);
+        log(geheugenVol ? u"Onvoldoende geheugen"_s : QString::fromUtf8(fout.what()), true);
+        const std::uint32_t nummer = regel().regelnummer ? regel().regelnummer : gelezenRegels();
+        log(u"Het importeren van de GEDCOM is gestopt op regel %1"_s.arg(nummer), true);
+    }
+    if (opVoortgang)
+        opVoortgang(0, 0);
+    const auto vergeet = [](auto&... lijsten) { ((lijsten = {}), ...); };
+    vergeet(opties, koppelingen, partners, gezinsnotities, gesplitsteNamen, recordteksten[0], recordteksten[1],
+            recordmateriaal, isProGen, samenlevenGemeld, diepte, ontbrekendeRecords);
+    leeg();
+    return gelukt;
+}
+
+void ClsGedcom::verwerkBestand()
+{
+    log(u"GEDCOM-bestand verwerken"_s);
+    if (opStatus)
+        opStatus(ClsVertaler::vertaal(u"GEDCOM-bestand verwerken"_s));
+    if (aantalRegels() == 0)
+        return log(u"Kan GEDCOM-bestand niet verwerken"_s, true);
+    gaNaar(std::uint32_t(std::max<std::int64_t>(headregel(), 0)));
+    if (volgendeRegel() && regel().tag == gtHEAD)
+        verwerkHead();
+    else
+        log(u"GEDCOM-bestand heeft geen HEADER record"_s, true);
+
+    const ZonderOnline zonderOnline;
+    const Bulkwijziging bulk(*Database);
+    int gedaan = 0;
+    if (!werkAf(famrecords(), gedaan, &ClsGedcom::verwerkFam))
+        return;
+    bewaarKoppelingen();
+    if (!werkAf(indirecords(), gedaan, &ClsGedcom::verwerkIndi))
+        return;
+    if (ontbrekendeRecords > 0)
+        log(u"Verwijzingen naar records die niet in het bestand staan: %1"_s.arg(ontbrekendeRecords), true);
+    log(u"GEDCOM-bestand verwerken gereed"_s);
+}
+
+bool ClsGedcom::werkAf(const std::vector<Record>& records, int& gedaan, void (ClsGedcom::*verwerk)(std::uint32_t))
+{
+    const int maximum = int(indirecords().size() + famrecords().size());
+    for (const Record& record : records) {
+        if (opVoortgang && gedaan % 128 == 0)
+            opVoortgang(maximum, gedaan);
+        if (status == stoppen)
+            return false;
+        gaNaar(record.regel);
+        if (volgendeRegel())
+            (this->*verwerk)(record.id);
+        ++gedaan;
+    }
+    if (opVoortgang)
+        opVoortgang(maximum, gedaan);
+    return status != stoppen;
+}
+
+// ---- the header
+
+void ClsGedcom::verwerkHead()
+{
+    const std::uint32_t niveau = regel().niveau;
+    while (volgendeOnder(niveau)) {
+        if (regel().tag == gtSOUR) {
+            verwerkHeadSour();
+        } else if (regel().tag == gtGEDC) {
+            const std::uint32_t gedc = regel().niveau;
+            while (volgendeOnder(gedc))
+                if (regel().tag == gtVERS)
+                    log(u"GEDCOM-versie "_s + regel().waarde);
+        }
+    }
+}
+
+void ClsGedcom::verwerkHeadSour()
+{
+    const std::uint32_t niveau = regel().niveau;
+    const QString programma = regel().waarde.isEmpty() ? u"onbekend programma"_s : regel().waarde;
+    QString melding = u"GEDCOM gemaakt met "_s + programma;
+    while (volgendeOnder(niveau))
+        if (regel().tag == gtVERS)
+            melding += u' ' + regel().waarde;
+    log(melding);
+    isProGen = programma.compare(u"PRO-GEN"_s, Qt::CaseInsensitive) == 0;
+}
+
+// ---- texts
+
+std::uint32_t ClsGedcom::bewaar(ClsTekstlijst& lijst, const QString& text)
+{
+    return text.isEmpty() ? 0 : lijst.voegTekstToe(text, true);
+}
+
+void ClsGedcom::zetSorteertekst(ClsTekstlijst& lijst, std::uint32_t id)
+{
+    if (const std::uint32_t sorteerId = id ? bewaar(lijst, regel().waarde) : 0)
+        lijst.zetSorteerId(id, sorteerId, true);
+}
+
+void ClsGedcom::voegRegelToe(QString& text, const QString& regel, const QString& kop)
+{
+    const QString nieuw = NsTekst::trim(regel);
+    if (nieuw.isEmpty())
+        return;
+    constexpr qsizetype maximum = 50'000'000; // a file can repeat a long note without end
+    if (text.size() + nieuw.size() > maximum)
+        throw Exception(u"Een notitie of bron is te lang."_s);
+    if (text.isEmpty())
+        text = NsTekst::trim(kop + nieuw);
+    else
+        text += u"\r\n"_s + kop + nieuw;
+}
+
+QString ClsGedcom::label(const QString& woord)
+{
+    return ClsVertaler::vertaal(woord) + u": "_s;
+}
+
+// ---- values
+
+std::optional<std::uint32_t> ClsGedcom::leesGetal()
+{
+    if (regel().waarde.isEmpty())
+        return std::nullopt;
+    if (const auto getal = NsTekst::probeerGetal(regel().waarde))
+        return std::uint32_t(*getal);
+    log(u"Regel %1 niet begrepen, getal verwacht: %2 %3"_s.arg(regel().regelnummer)
+            .arg(regel().tagtekst, regel().waarde),
+        true);
+    return std::nullopt;
+}
+
+// The first DATE of an event counts, and of a period its begin; what that leaves out goes into the note. The program's
+// own form is exact.
+void ClsGedcom::zetDatum(std::uint32_t& datum, QString& notitie)
+{
+    const std::uint32_t begin = regel().datum1, einde = regel().datum2;
+    if (regel().tag == gt_DATE) {
+        datum = begin;
+        return;
+    }
+    if (datum == 0)
+        datum = begin;
+    if (begin == 0 || begin != datum || (einde != 0 && einde != begin))
+        voegRegelToe(notitie, regel().waarde, label(u"Datum"_s));
+}
+
+void ClsGedcom::zetPlaats(std::uint32_t& plaats, QString& notitie)
+{
+    const std::uint32_t nieuw = bewaar(Database->plaatsen, regel().waarde);
+    if (plaats == 0)
+        plaats = nieuw;
+    else if (plaats != nieuw) // a second birth, say: its date isn't used either
+        voegRegelToe(notitie, regel().waarde, label(u"Plaats"_s));
+}
+
+const ClsGedcomXreference* ClsGedcom::zoekRecord(std::initializer_list<eGedcomTag> soorten)
+{
+    const ClsGedcomXreference* record = zoekXreference(regel().wijzer);
+    if (record && std::find(soorten.begin(), soorten.end(), record->soort) != soorten.end())
+        return record;
+    constexpr std::uint32_t maximum = 25; // a file without its sources has thousands
+    if (++ontbrekendeRecords <= maximum)
+        log(u"Regel %1: %2 verwijst naar %3, maar dat record staat niet in het bestand"_s.arg(regel().regelnummer)
+                .arg(regel().tagtekst, regel().wijzer),
+            true);
+    return nullptr;
+}
+
+// ---- lines without a converter
+
+void ClsGedcom::meldOnbekend(QString& notitie, eGedcomTag context)
+{
+    QString tekst = meldNietOndersteund(context);
+    if (!regel().wijzer.isEmpty())
+        tekst += regel().wijzer;
+    if (opties.onbekendInNotitie)
+        voegRegelToe(notitie, tekst);
+}
+
+void ClsGedcom::verwerkOnbekend(QString& notitie, eGedcomTag context)
+{
+    const auto verwerk = [&] {
+        if (regel().tag == gtNOTE)
+            voegRegelToe(notitie, leesNotitie());
+        else if (regel().tag == gtSOUR)
+            voegRegelToe(notitie, leesBron());
+        else
+            return false;
+        return true;
+    };
+    if (verwerk())
+        return;
+    const std::uint32_t niveau = regel().niveau;
+    meldOnbekend(notitie, context);
+    while (volgendeOnder(niveau))
+        if (!verwerk())
+            meldOnbekend(notitie, context);
+}

@@ -1,0 +1,175 @@
+#pragma once
+#include "database/records/clsFeitRecord.h"
+#include "database/records/clsKoppelingRecord.h"
+#include "database/records/clsMateriaalRecord.h"
+#include "database/records/clsPersoon.h"
+#include "database/records/clsRelatieRecord.h"
+#include "gedcom/clsGedcomLezer.h"
+#include <array>
+#include <unordered_map>
+
+class ClsBestandbasis;
+template <class Teken> class ClsBestandMetTekstrecords;
+using ClsTekstlijst = ClsBestandMetTekstrecords<char16_t>;
+
+// Brings the persons and families of a GEDCOM file into the open tree. What a line says ends up in the tree, or the log
+// tells that it was not understood.
+//
+// A record is built up in memory while its lines are read, and stored when it is complete. Families come first: they
+// name persons by the ids that the reader has given out. Each group of operations below has its own source file.
+class ClsGedcom : public ClsGedcomLezer
+{
+public:
+    struct Opties {
+        bool tussenvoegselsApart = true; // name particles in their own field
+        bool naamconversie = false;      // names to capitals and small letters
+        bool onbekendInNotitie = false;  // lines that were not understood go into a note
+    } opties;
+
+    // Imports the text that `zetTekst` was given; the callbacks of the reader tell how it goes. False: stopped or
+    // failed, with part of the file in the tree. Forgets the text and the options.
+    bool Import(std::uint32_t eerstePersoonId);
+
+private:
+    // ---- records that are being built up. Their notes and sources grow as text and are stored once.
+
+    struct Materiaal { // a picture or other file
+        ClsMateriaalRecord record;
+        std::uint32_t omschrijving = 0; // for its owner
+        std::optional<std::uint32_t> volgorde;
+        std::uint32_t partner = 0; // whose it is, when a family has it
+    };
+    struct Feit {
+        explicit Feit(eFeitsoort soort) { record.soort = soort; }
+        ClsFeitRecord record;
+        QString notitie, bron;
+        std::vector<Materiaal> materiaal;
+    };
+    struct Persoon {
+        std::uint32_t id() const { return record.idGet(); }
+        ClsPersoon record;
+        std::optional<ClsGeboorteRecord> geboorte;
+        std::optional<ClsOverlijdenRecord> overlijden;
+        QString notitie, geboortenotitie, overlijdensnotitie, toestemmingsnotitie;
+        QString bronGeboorte, bronDoop, bronGeboorteaangifte, bronOverlijden, bronBegrafenis, bronOverlijdensaangifte;
+        std::uint32_t aantalMateriaal = 0;
+    };
+    struct Relatie {
+        bool isCompleet() const { return record.persoon1 && record.persoon2; }
+        ClsRelatieRecord record;
+        QString notitie, bronOndertrouw, bronBurgerlijk, bronKerkelijk, bronScheiding;
+    };
+    struct Gebeurtenis { // what birth, baptism, death and burial have in common
+        std::uint32_t datum, plaats;
+        QString &bron, &notitie;
+        std::uint32_t itemcode; // of its media
+    };
+
+    // ---- clsGedcom.cpp: the passes, the header, and steps that all converters share
+
+    void verwerkBestand();
+    bool werkAf(const std::vector<Record>& records, int& gedaan, void (ClsGedcom::*verwerk)(std::uint32_t id));
+    void verwerkHead();
+    void verwerkHeadSour();
+
+    static std::uint32_t bewaar(ClsTekstlijst& lijst, const QString& text); // its id
+    void zetSorteertekst(ClsTekstlijst& lijst, std::uint32_t id);           // the current line tells it
+    static void voegRegelToe(QString& text, const QString& regel, const QString& kop = {});
+    static QString label(const QString& woord); // "Plaats: "
+    std::optional<std::uint32_t> leesGetal();   // of the current line; the log tells when it is none
+    void zetDatum(std::uint32_t& datum, QString& notitie);
+    void zetPlaats(std::uint32_t& plaats, QString& notitie);
+    // The record that the current line points at. Null when it isn't there or of another kind; the log tells it.
+    const ClsGedcomXreference* zoekRecord(std::initializer_list<eGedcomTag> soorten);
+    // For lines that a converter has no use for, with all that stands below them. Notes and sources are kept.
+    void verwerkOnbekend(QString& notitie, eGedcomTag context);
+    void meldOnbekend(QString& notitie, eGedcomTag context);
+
+    // ---- clsGedcomPersonen.cpp
+
+    void verwerkIndi(std::uint32_t id);
+    bool verwerkPersoonsregel(Persoon& persoon);
+    bool verwerkPersoonstag(Persoon& persoon); // false: the current line has no converter of its own
+    bool verwerkVlag(ClsPersoonRecord& persoon);
+    void bewaarPersoon(Persoon& persoon);
+    void verwerkName(Persoon& persoon);
+    bool verwerkNaamdeel(Persoon& persoon);
+    void verwerkAndereNaam(Persoon& persoon);
+    void zetAchternaam(ClsPersoonRecord& persoon, const QString& naam);
+    void haalTussenvoegselWeg(ClsPersoonRecord& persoon);
+    QString naamConversie(const QString& text) const;
+    void verwerkNew(ClsPersoonRecord& persoon);
+    void verwerkChan(ClsPersoonRecord& persoon);
+    void verwerkPrivacy(Persoon& persoon);
+
+    // ---- clsGedcomGebeurtenissen.cpp: birth, baptism, death, burial and their witnesses
+
+    void verwerkBirt(Persoon& persoon);
+    void verwerkDoop(Persoon& persoon);
+    void verwerkDeat(Persoon& persoon);
+    void verwerkBuri(Persoon& persoon, unsigned soort);
+    void verwerkEven(Persoon& persoon);
+    void verwerkAangifte(Persoon& persoon, std::uint32_t niveau, bool isGeboorte);
+    void verwerkAsso(Persoon& persoon);
+    // Answers the date and place.
+    template <class F>
+    std::pair<std::uint32_t, std::uint32_t> leesGebeurtenis(Persoon& persoon, Gebeurtenis gebeurtenis, F&& eigenRegel);
+
+    // ---- clsGedcomFeiten.cpp
+
+    void verwerkFeit(Persoon& persoon, eFeitsoort soort, ClsTekstlijst& lijst, std::uint32_t ClsFeitRecord::*veld,
+                     eGedcomTag sorteertag);
+    void verwerkProp(Persoon& persoon);
+    void verwerkMent(Persoon& persoon);
+    void verwerkVerhuizing(Persoon& persoon, const QString& categorie, const QString& plaatslabel);
+    void verwerkResi(Persoon& persoon);
+    void verwerkAddr(Persoon& persoon);
+    void leesAdres(Feit& feit);
+    void leesGebeurtenisfeit(Feit& feit, const ClsGedcomLine& kop); // FACT and EVEN
+    void leesFeit(Feit& feit, eGedcomTag context, std::uint32_t niveau, const std::function<bool()>& eigenRegel);
+    void leesFeitregel(Feit& feit, eGedcomTag context);
+    void voegFeitToe(std::uint32_t persoonId, Feit& feit);
+
+    // ---- clsGedcomGezinnen.cpp
+
+    void verwerkFam(std::uint32_t id);
+    std::array<std::uint32_t, 2> leesPartners(std::uint32_t& betrouwbaarheid);
+    void verwerkChil(const Relatie& relatie, const std::array<std::uint32_t, 2>& ouders);
+    bool verwerkRelatietag(Relatie& relatie);
+    void koppel(const ClsKoppelingRecord& koppeling); // both ways
+    void bewaarRelatie(Relatie& relatie, std::uint32_t ouder);
+    void bewaarKoppelingen();
+    int leesRelatievorm(ClsRelatieRecord& relatie);
+    void verwerkMarr(Relatie& relatie);
+    void verwerkMarb(Relatie& relatie);
+    void verwerkDiv(Relatie& relatie);
+    void verwerkOrdiProGen(Relatie& relatie);
+    void verwerkLivProGen(Relatie& relatie);
+    void verwerkRelatieregel(Relatie& relatie, std::uint32_t itemcode); // what its events have in common
+    void verwerkFamc(Persoon& persoon);
+
+    // ---- clsGedcomNotities.cpp: notes, sources and media, which stand below a line or in a record of their own
+
+    enum Tekstsoort { notitietekst, brontekst };
+    QString leesNotitie();
+    QString leesBron();
+    QString leesRecordtekst(Tekstsoort soort);
+    std::vector<Materiaal> leesObje();
+    void koppelMateriaal(std::uint32_t persoonId, const Materiaal& materiaal, std::uint32_t itemcode,
+                         std::uint32_t itemId);
+
+    bool isProGen = false, samenlevenGemeld = false;
+    std::vector<ClsKoppelingRecord> koppelingen; // of the families, stored after the last one
+    std::unordered_map<std::uint32_t, std::array<std::uint32_t, 2>> partners; // by relation id
+    std::unordered_map<std::uint32_t, QString> gezinsnotities;                // of single parents, by their id
+    struct Naamdelen {
+        std::uint32_t achternaam, tussenvoegsel;
+    };
+    QHash<QString, Naamdelen> gesplitsteNamen;
+    // What was read of the records that lines point at, by their head line. An entry is made before its record is read:
+    // a record that points at itself finds nothing.
+    std::unordered_map<std::uint32_t, QString> recordteksten[2];
+    std::unordered_map<std::uint32_t, std::vector<Materiaal>> recordmateriaal;
+    int diepte = 0; // of records that point at records
+    std::uint32_t ontbrekendeRecords = 0;
+};

@@ -1,0 +1,292 @@
+#include "clsGedcom.h"
+#include "database/recordbestanden.h"
+#include "platform/nsTekst.h"
+#include "platform/uitzondering.h"
+
+using namespace Qt::StringLiterals;
+
+void ClsGedcom::voegFeitToe(std::uint32_t persoonId, Feit& feit)
+{
+    feit.record.notitie = bewaar(Database->notities, feit.notitie);
+    feit.record.bron = bewaar(Database->bronnen, feit.bron);
+    const std::uint32_t id = Database->voegFeitToe(persoonId, itemPersoon, feit.record, false);
+    if (id == 0)
+        throw Exception(u"Kwistel kan record niet schrijven"_s);
+    for (const Materiaal& materiaal : feit.materiaal)
+        koppelMateriaal(persoonId, materiaal, 164, id);
+}
+
+void ClsGedcom::leesFeit(Feit& feit, eGedcomTag context, std::uint32_t niveau, const std::function<bool()>& eigenRegel)
+{
+    while (volgendeOnder(niveau))
+        if (!eigenRegel())
+            leesFeitregel(feit, context);
+}
+
+// What every fact can have. Only an address has a place of its own.
+void ClsGedcom::leesFeitregel(Feit& feit, eGedcomTag context)
+{
+    ClsFeitRecord& record = feit.record;
+    const ClsGedcomLine& deze = regel();
+    switch (deze.tag) {
+    case gtDATE:
+        if (record.begindatum == 0)
+            record.begindatum = deze.datum1;
+        if (record.einddatum == 0)
+            record.einddatum = deze.datum2;
+        if (record.begindatum != deze.datum1 || record.einddatum != deze.datum2 || !(deze.datum1 || deze.datum2))
+            voegRegelToe(feit.notitie, deze.waarde, label(u"Datum"_s));
+        break;
+    case gt_DATE:
+        record.begindatum = deze.datum1;
+        record.einddatum = deze.datum2;
+        break;
+    case gtSOUR:
+        voegRegelToe(feit.bron, leesBron());
+        break;
+    case gtNOTE:
+        voegRegelToe(feit.notitie, leesNotitie());
+        break;
+    case gtPLAC:
+        voegRegelToe(feit.notitie, deze.waarde, label(u"Plaats"_s));
+        break;
+    case gtCAUS:
+        voegRegelToe(feit.notitie, deze.waarde, label(u"Aanleiding"_s));
+        break;
+    case gtOBJE:
+    case gt_OBJE:
+        for (const Materiaal& materiaal : leesObje())
+            feit.materiaal.push_back(materiaal);
+        break;
+    default:
+        verwerkOnbekend(feit.notitie, context);
+    }
+}
+
+// Occupation, religion, education and title: one text and what is known of it.
+void ClsGedcom::verwerkFeit(Persoon& persoon, eFeitsoort soort, ClsTekstlijst& lijst,
+                            std::uint32_t ClsFeitRecord::*veld, eGedcomTag sorteertag)
+{
+    const eGedcomTag context = regel().tag;
+    Feit feit(soort);
+    feit.record.*veld = bewaar(lijst, regel().waarde);
+    leesFeit(feit, context, regel().niveau, [&] {
+        if (regel().tag == sorteertag)
+            zetSorteertekst(lijst, feit.record.*veld);
+        return regel().tag == sorteertag || (regel().tag == gtTYPE && soort == fsTitel);
+    });
+    voegFeitToe(persoon.id(), feit);
+}
+
+void ClsGedcom::verwerkProp(Persoon& persoon)
+{
+    ClsDatabase& boom = *Database;
+    Feit feit(fsHeerlijkheid);
+    const QString bezit = regel().waarde;
+    leesFeit(feit, gtPROP, regel().niveau, [&] {
+        if (regel().tag == gtTYPE && regel().waarde.compare(u"heerlijkheid"_s, Qt::CaseInsensitive) == 0)
+            feit.record.waarde = bewaar(boom.heerlijkheden, bezit);
+        else if (regel().tag == gt_PROPAS)
+            zetSorteertekst(boom.heerlijkheden, feit.record.waarde);
+        else
+            return false;
+        return true;
+    });
+    if (feit.record.waarde == 0) {
+        feit.record.soort = fsOverig;
+        feit.record.waarde = bewaar(boom.categorieen, u"Bezit"_s);
+        feit.notitie = NsTekst::trim(bezit + u"\r\n"_s + feit.notitie);
+    }
+    voegFeitToe(persoon.id(), feit);
+}
+
+void ClsGedcom::verwerkMent(Persoon& persoon)
+{
+    ClsDatabase& boom = *Database;
+    Feit feit(fsVermelding);
+    feit.record.beroep = bewaar(boom.beroepen, regel().waarde);
+    leesFeit(feit, gt_MENT, regel().niveau, [&] {
+        if (regel().tag == gtTYPE)
+            feit.record.waarde = bewaar(boom.vermeldingen, regel().waarde);
+        else if (regel().tag == gt_EVENAS)
+            zetSorteertekst(boom.vermeldingen, feit.record.waarde);
+        else
+            return false;
+        return true;
+    });
+    voegFeitToe(persoon.id(), feit);
+}
+
+namespace
+{
+bool zegtIets(const QString& waarde) // "Y" only says that it happened
+{
+    return !waarde.isEmpty() && waarde.compare(u"Y"_s, Qt::CaseInsensitive) != 0;
+}
+} // namespace
+
+// Immigration, emigration and naturalisation.
+void ClsGedcom::verwerkVerhuizing(Persoon& persoon, const QString& categorie, const QString& plaatslabel)
+{
+    Feit feit(fsOverig);
+    const eGedcomTag context = regel().tag;
+    feit.record.waarde = bewaar(Database->categorieen, categorie);
+    if (zegtIets(regel().waarde))
+        feit.notitie = regel().waarde;
+    leesFeit(feit, context, regel().niveau, [&] {
+        if (regel().tag == gtPLAC)
+            voegRegelToe(feit.notitie, regel().waarde, label(plaatslabel));
+        else if (regel().tag == gtCAUS)
+            verwerkOnbekend(feit.notitie, context);
+        else
+            return false;
+        return true;
+    });
+    voegFeitToe(persoon.id(), feit);
+}
+
+// A TYPE is one of the program's kinds, or else a category of the user. The line's own value is then its description.
+void ClsGedcom::leesGebeurtenisfeit(Feit& feit, const ClsGedcomLine& kop)
+{
+    ClsDatabase& boom = *Database;
+    const struct {
+        QStringView woord;
+        eFeitsoort soort;
+        ClsTekstlijst& lijst;
+    } soorten[] = {{u"functie", fsFunctie, boom.functies},
+                   {u"onderscheiding", fsOnderscheiding, boom.onderscheidingen},
+                   {u"titel", fsTitel, boom.titels},
+                   {u"predikaat", fsPredikaat, boom.predikaten},
+                   {u"vermelding", fsVermelding, boom.vermeldingen}};
+    const bool isFact = kop.tag == gtFACT;
+    const auto beschrijf = [&] {
+        if (zegtIets(kop.waarde))
+            feit.notitie = NsTekst::trim(kop.waarde + u"\r\n"_s + feit.notitie);
+    };
+    ClsTekstlijst* lijst = &boom.categorieen;
+    bool heeftSoort = false;
+    leesFeit(feit, kop.tag, kop.niveau, [&] {
+        if (regel().tag == gtTYPE) {
+            heeftSoort = true;
+            const auto* gevonden = std::find_if(std::begin(soorten), std::end(soorten), [this](const auto& soort) {
+                return regel().waarde.compare(soort.woord, Qt::CaseInsensitive) == 0;
+            });
+            const bool bekend = gevonden != std::end(soorten);
+            feit.record.soort = bekend ? gevonden->soort : fsOverig;
+            lijst = bekend ? &gevonden->lijst : &boom.categorieen;
+            feit.record.waarde = bewaar(*lijst, bekend ? kop.waarde : regel().waarde);
+            return true;
+        }
+        if (regel().tag != gt_EVENAS && regel().tag != gt_TITLAS)
+            return false;
+        if (feit.record.soort != fsOverig && (regel().tag == gt_TITLAS) == (feit.record.soort == fsTitel))
+            zetSorteertekst(*lijst, feit.record.waarde);
+        return true;
+    });
+    if (isFact && !heeftSoort)
+        feit.record.waarde = bewaar(boom.categorieen, kop.waarde);
+    else if (feit.record.soort == fsOverig)
+        beschrijf();
+}
+
+// ---- addresses
+
+void ClsGedcom::verwerkResi(Persoon& persoon)
+{
+    ClsDatabase& boom = *Database;
+    Feit feit(fsAdres);
+    ClsFeitRecord& record = feit.record;
+    record.waarde = bewaar(boom.straten, regel().waarde);
+    leesFeit(feit, gtRESI, regel().niveau, [&] {
+        const QString waarde = regel().waarde;
+        switch (regel().tag) {
+        case gtADDR:
+            leesAdres(feit);
+            return true;
+        case gtCITY:
+            record.plaats = bewaar(boom.plaatsen, waarde);
+            return true;
+        case gtPLAC:
+            zetPlaats(record.plaats, feit.notitie);
+            return true;
+        case gtCTRY:
+            record.land = bewaar(boom.landen, waarde);
+            return true;
+        case gtPOST:
+            record.postcodeSet(waarde);
+            return true;
+        case gtPHON:
+            voegRegelToe(feit.notitie, waarde, label(u"telefoon"_s));
+            return true;
+        case gtCAUS:
+            verwerkOnbekend(feit.notitie, gtRESI);
+            return true;
+        default:
+            return false;
+        }
+    });
+    voegFeitToe(persoon.id(), feit);
+}
+
+void ClsGedcom::verwerkAddr(Persoon& persoon)
+{
+    Feit feit(fsAdres);
+    leesAdres(feit);
+    voegFeitToe(persoon.id(), feit);
+}
+
+void ClsGedcom::leesAdres(Feit& feit)
+{
+    ClsDatabase& boom = *Database;
+    ClsFeitRecord& record = feit.record;
+    const std::uint32_t niveau = regel().niveau;
+    const QString adres = regel().waarde;
+    const qsizetype regeleinde = adres.indexOf(u"\r\n"_s);
+    QString straat = NsTekst::trim(adres.left(regeleinde));
+    if (straat.isEmpty() && record.waarde)
+        straat = boom.straten.leesTekst(record.waarde);
+    bool inDelen = false; // the lines below repeat what follows the first line
+    while (volgendeOnder(niveau)) {
+        const QString waarde = NsTekst::trim(regel().waarde);
+        switch (regel().tag) {
+        case gtADR1:
+        case gtADR2:
+            if (!straat.split(u"\r\n"_s).contains(waarde))
+                voegRegelToe(straat, waarde);
+            inDelen = true;
+            break;
+        case gtCITY:
+            record.plaats = bewaar(boom.plaatsen, waarde);
+            inDelen = true;
+            break;
+        case gtCTRY:
+            record.land = bewaar(boom.landen, waarde);
+            inDelen = true;
+            break;
+        case gtPOST:
+            record.postcodeSet(waarde);
+            inDelen = true;
+            break;
+        case gtSOUR:
+            voegRegelToe(feit.bron, leesBron());
+            break;
+        case gtNOTE:
+            voegRegelToe(feit.notitie, leesNotitie());
+            break;
+        case gt_PLACAS:
+            zetSorteertekst(boom.plaatsen, record.plaats);
+            break;
+        case gt_CTRYAS:
+            zetSorteertekst(boom.landen, record.land);
+            break;
+        case gt_ADDRAS:
+            zetSorteertekst(boom.straten, bewaar(boom.straten, straat));
+            break;
+        default:
+            verwerkOnbekend(feit.notitie, gtADDR);
+        }
+    }
+    record.waarde = bewaar(boom.straten, straat);
+    if (regeleinde >= 0 && !inDelen)
+        voegRegelToe(feit.notitie, adres.mid(regeleinde));
+}

@@ -1,0 +1,250 @@
+#include "clsGedcom.h"
+#include "database/recordbestanden.h"
+#include "dates/clsTijd.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+bool isEenVan(const QString& waarde, std::initializer_list<QStringView> woorden)
+{
+    return std::any_of(woorden.begin(), woorden.end(),
+                       [&](QStringView woord) { return waarde.compare(woord, Qt::CaseInsensitive) == 0; });
+}
+} // namespace
+
+// The lines below an event of a life: those of that event alone, and those that each of them has.
+template <class F>
+std::pair<std::uint32_t, std::uint32_t> ClsGedcom::leesGebeurtenis(Persoon& persoon, Gebeurtenis gebeurtenis,
+                                                                   F&& eigenRegel)
+{
+    const std::uint32_t niveau = regel().niveau;
+    const eGedcomTag context = regel().tag;
+    while (volgendeOnder(niveau)) {
+        if (eigenRegel())
+            continue;
+        switch (regel().tag) {
+        case gtDATE:
+        case gt_DATE:
+            zetDatum(gebeurtenis.datum, gebeurtenis.notitie);
+            break;
+        case gtPLAC:
+            zetPlaats(gebeurtenis.plaats, gebeurtenis.notitie);
+            break;
+        case gt_PLACAS:
+            zetSorteertekst(Database->plaatsen, gebeurtenis.plaats);
+            break;
+        case gtSOUR:
+            voegRegelToe(gebeurtenis.bron, leesBron());
+            break;
+        case gtNOTE:
+            voegRegelToe(gebeurtenis.notitie, leesNotitie());
+            break;
+        case gtWITN:
+            if (regel().wijzer.isEmpty())
+                voegRegelToe(gebeurtenis.notitie, leesNotitie(), u"Getuige: "_s);
+            else
+                verwerkOnbekend(gebeurtenis.notitie, context);
+            break;
+        case gtOBJE:
+        case gt_OBJE:
+            for (const Materiaal& materiaal : leesObje())
+                koppelMateriaal(persoon.id(), materiaal, gebeurtenis.itemcode, persoon.id());
+            break;
+        default:
+            if (!verwerkPersoonstag(persoon))
+                verwerkOnbekend(gebeurtenis.notitie, context);
+        }
+    }
+    return {gebeurtenis.datum, gebeurtenis.plaats};
+}
+
+void ClsGedcom::verwerkBirt(Persoon& persoon)
+{
+    ClsPersoonRecord& record = persoon.record;
+    ClsGeboorteRecord& geboorte = persoon.geboorte ? *persoon.geboorte : persoon.geboorte.emplace();
+    const auto [datum, plaats] = leesGebeurtenis(
+        persoon,
+        {record.geboortedatumGet(), record.geboorteplaatsGet(), persoon.bronGeboorte, persoon.geboortenotitie, 590},
+        [&] {
+            switch (regel().tag) {
+            case gtTYPE:
+                if (!isEenVan(regel().waarde,
+                              {u"stillborn", u"stillbirth", u"inanimate", u"doodgeboren", u"levenloos"}))
+                    return false;
+                record.levenloosGeborenSet(1);
+                return true;
+            case gt_KWISTEL_TIME:
+                geboorte.tijd = ClsTijd(0u).tekstNaarTijd(regel().waarde).waarde();
+                record.geboortetijdSet(geboorte.tijd);
+                return true;
+            case gt_WEIGHT:
+                geboorte.gewicht = leesGetal().value_or(geboorte.gewicht);
+                return true;
+            case gt_LENGTH:
+                geboorte.lengte = leesGetal().value_or(geboorte.lengte);
+                return true;
+            default:
+                return false;
+            }
+        });
+    record.geboortedatumSet(datum);
+    record.geboorteplaatsSet(plaats);
+}
+
+void ClsGedcom::verwerkDoop(Persoon& persoon)
+{
+    ClsPersoonRecord& record = persoon.record;
+    if (!persoon.geboorte)
+        persoon.geboorte.emplace();
+    const auto [datum, plaats] = leesGebeurtenis(
+        persoon, {record.doopdatumGet(), record.doopplaatsGet(), persoon.bronDoop, persoon.geboortenotitie, 15},
+        [] { return false; });
+    record.doopdatumSet(datum);
+    record.doopplaatsSet(plaats);
+}
+
+void ClsGedcom::verwerkDeat(Persoon& persoon)
+{
+    ClsPersoonRecord& record = persoon.record;
+    ClsOverlijdenRecord& overlijden = persoon.overlijden ? *persoon.overlijden : persoon.overlijden.emplace();
+    record.overledenSet(1);
+    const auto [datum, plaats] = leesGebeurtenis(persoon,
+                                                 {record.overlijdensdatumGet(), record.overlijdensplaatsGet(),
+                                                  persoon.bronOverlijden, persoon.overlijdensnotitie, 73},
+                                                 [&] {
+                                                     ClsTekstlijst& oorzaken = Database->oorzakenOverlijden;
+                                                     switch (regel().tag) {
+                                                     case gtCAUS:
+                                                         overlijden.oorzaak = bewaar(oorzaken, regel().waarde);
+                                                         return true;
+                                                     case gt_CAUSAS:
+                                                         zetSorteertekst(oorzaken, overlijden.oorzaak);
+                                                         return true;
+                                                     case gt_KWISTEL_TIME:
+                                                         overlijden.tijd =
+                                                             ClsTijd(0u).tekstNaarTijd(regel().waarde).waarde();
+                                                         return true;
+                                                     default:
+                                                         return false;
+                                                     }
+                                                 });
+    record.overlijdensdatumSet(datum);
+    record.overlijdensplaatsSet(plaats);
+}
+
+void ClsGedcom::verwerkBuri(Persoon& persoon, unsigned soort)
+{
+    ClsPersoonRecord& record = persoon.record;
+    if (!persoon.overlijden)
+        persoon.overlijden.emplace();
+    record.begrafenistypeSet(soort);
+    record.overledenSet(1);
+    const auto [datum, plaats] = leesGebeurtenis(persoon,
+                                                 {record.begrafenisdatumGet(), record.begrafenisplaatsGet(),
+                                                  persoon.bronBegrafenis, persoon.overlijdensnotitie, 592},
+                                                 [] { return false; });
+    record.begrafenisdatumSet(datum);
+    record.begrafenisplaatsSet(plaats);
+}
+
+// ---- registrations stand as events with a type of their own
+
+void ClsGedcom::verwerkEven(Persoon& persoon)
+{
+    const std::uint32_t niveau = regel().niveau, begin = volgendeIndex();
+    const ClsGedcomLine even = regel();
+    bool geboorte = false, overlijden = false;
+    while (!geboorte && !overlijden && volgendeOnder(niveau)) {
+        if (regel().tag != gtTYPE)
+            continue;
+        geboorte = isEenVan(regel().waarde, {u"birth registration"});
+        overlijden = isEenVan(regel().waarde, {u"death registration"});
+    }
+    gaNaar(begin);
+    if (geboorte || overlijden)
+        return verwerkAangifte(persoon, niveau, geboorte);
+    Feit feit(fsOverig);
+    leesGebeurtenisfeit(feit, even);
+    voegFeitToe(persoon.id(), feit);
+}
+
+void ClsGedcom::verwerkAangifte(Persoon& persoon, std::uint32_t niveau, bool isGeboorte)
+{
+    if (isGeboorte && !persoon.geboorte)
+        persoon.geboorte.emplace();
+    if (!isGeboorte && !persoon.overlijden)
+        persoon.overlijden.emplace();
+    std::uint32_t& datum = isGeboorte ? persoon.geboorte->aangiftedatum : persoon.overlijden->aangiftedatum;
+    QString& bron = isGeboorte ? persoon.bronGeboorteaangifte : persoon.bronOverlijdensaangifte;
+    QString& notitie = isGeboorte ? persoon.geboortenotitie : persoon.overlijdensnotitie;
+    while (volgendeOnder(niveau)) {
+        switch (regel().tag) {
+        case gtTYPE:
+            break;
+        case gtDATE:
+        case gt_DATE:
+            zetDatum(datum, notitie);
+            break;
+        case gtSOUR:
+            voegRegelToe(bron, leesBron());
+            break;
+        case gtOBJE:
+        case gt_OBJE:
+            for (const Materiaal& materiaal : leesObje())
+                koppelMateriaal(persoon.id(), materiaal, isGeboorte ? 589 : 591, persoon.id());
+            break;
+        default:
+            verwerkOnbekend(notitie, gtEVEN);
+        }
+    }
+}
+
+// ---- witnesses. The line stands with the witness and points at the person or family of the event.
+
+void ClsGedcom::verwerkAsso(Persoon& persoon)
+{
+    struct Rol {
+        QStringView naam;
+        eKoppelingtype type;
+        int subsoort;
+    };
+    static constexpr Rol rollen[] = {{u"civil", ktGetuigeHuwelijk, 0},
+                                     {u"religious", ktGetuigeHuwelijk, 1},
+                                     {u"licence", ktGetuigeHuwelijk, 2},
+                                     {u"registered", ktGetuigePartnerschap, 0},
+                                     {u"birth registration", ktGetuigeGeboorte, 0},
+                                     {u"baptize", ktGetuigeGeboorte, 1},
+                                     {u"death registration", ktGetuigeOverlijden, 0},
+                                     {u"burial", ktGetuigeOverlijden, 1}};
+    const std::uint32_t niveau = regel().niveau, eigenIndex = regelIndex();
+    const auto* doel = regel().wijzer.isEmpty() ? nullptr : zoekRecord({gtIndirecord, gtFamrecord});
+    const Rol* rol = nullptr;
+    std::uint32_t betrouwbaarheid = 0;
+    while (doel && volgendeOnder(niveau)) {
+        if (regel().tag == gtRELA) {
+            const auto* gevonden = std::find_if(std::begin(rollen), std::end(rollen), [this](const Rol& r) {
+                return regel().waarde.compare(r.naam, Qt::CaseInsensitive) == 0;
+            });
+            rol = gevonden == std::end(rollen) ? nullptr : gevonden;
+        } else if (regel().tag == gt_QUAY) {
+            betrouwbaarheid = leesGetal().value_or(0);
+        }
+    }
+    std::uint32_t hoofdpersoon = 0, relatieId = 0;
+    if (rol && doel->soort == gtFamrecord && rol->type <= ktGetuigePartnerschap) {
+        const auto paar = partners.find(doel->id);
+        relatieId = doel->id;
+        hoofdpersoon = paar != partners.end() && paar->second[1] ? paar->second[0] : 0;
+    } else if (rol && doel->soort == gtIndirecord && rol->type > ktGetuigePartnerschap) {
+        hoofdpersoon = doel->id;
+    }
+    if (hoofdpersoon && hoofdpersoon != persoon.id()) {
+        Database->voegKoppelingToe({hoofdpersoon, persoon.id(), rol->type, relatieId, rol->subsoort, betrouwbaarheid});
+        return;
+    }
+    // Another kind of acquaintance, which the tree doesn't know.
+    gaNaar(eigenIndex);
+    volgendeRegel();
+    verwerkOnbekend(persoon.notitie, gtINDI);
+}

@@ -1,0 +1,440 @@
+#include "clsGedcom.h"
+#include "database/recordbestanden.h"
+#include "dates/clsDatum.h"
+#include "platform/uitzondering.h"
+#include "services/clsVertaler.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+// The civil events and the church's have fields of their own.
+enum Vormklasse { burgerlijk = 0, kerkelijk = 1 };
+
+struct Relatievormwoord {
+    QStringView woord;
+    eRelatievorm vorm;
+    Vormklasse klasse = burgerlijk;
+};
+constexpr Relatievormwoord relatievormen[] = {{u"religious", rvHuwelijk, kerkelijk},
+                                              {u"licence", rvHuwelijk, kerkelijk},
+                                              {u"church marriage", rvHuwelijk, kerkelijk},
+                                              {u"registered", rvGeregistreerdPartnerschap},
+                                              {u"partnership", rvGeregistreerdPartnerschap},
+                                              {u"partners", rvSamenleven},
+                                              {u"non-marrial", rvSamenleven},
+                                              {u"non-marital", rvOverig},
+                                              {u"unknown", rvOverig},
+                                              {u"not given", rvOnbekend},
+                                              {u"none", rvGeenRelatie}};
+
+struct Afstammingswoord {
+    QStringView woord;
+    int soort;
+};
+constexpr Afstammingswoord afstammingen[] = {{u"adopted", 1}, {u"adoptie", 1}, {u"foster", 2},
+                                             {u"pleeg", 2},   {u"stief", 3},   {u"steph", 3},
+                                             {u"sealing", 4}, {u"legal", 4},   {u"wettig", 4}};
+
+template <class T, std::size_t n> const T* zoekWoord(const T (&woorden)[n], const QString& waarde)
+{
+    const auto* gevonden = std::find_if(std::begin(woorden), std::end(woorden), [&](const T& woord) {
+        return waarde.compare(woord.woord, Qt::CaseInsensitive) == 0;
+    });
+    return gevonden == std::end(woorden) ? nullptr : gevonden;
+}
+} // namespace
+
+void ClsGedcom::verwerkFam(std::uint32_t id)
+{
+    const std::uint32_t niveau = regel().niveau, begin = volgendeIndex();
+    std::uint32_t betrouwbaarheid = 0;
+    const std::array<std::uint32_t, 2> ouders = leesPartners(betrouwbaarheid);
+    partners[id] = ouders;
+    Relatie relatie;
+    relatie.record.relatieId = id;
+    if (ouders[0] && ouders[1]) {
+        const std::uint32_t volgorde = Database->koppelingen.aantal() + std::uint32_t(koppelingen.size());
+        koppel({ouders[1], ouders[0], ktPartner, id, 0, betrouwbaarheid, volgorde});
+        relatie.record.persoon1 = ouders[0];
+        relatie.record.persoon2 = ouders[1];
+    }
+    gaNaar(begin);
+    while (volgendeOnder(niveau)) {
+        if (verwerkRelatietag(relatie))
+            continue;
+        switch (regel().tag) {
+        case gtEVEN: {
+            Feit feit(fsOverig);
+            leesGebeurtenisfeit(feit, ClsGedcomLine(regel()));
+            for (const std::uint32_t partner : ouders) {
+                Feit eigen = feit;
+                if (partner)
+                    voegFeitToe(partner, eigen);
+            }
+            break;
+        }
+        case gtCHIL:
+            verwerkChil(relatie, ouders);
+            break;
+        case gtWITN:
+            if (regel().wijzer.isEmpty())
+                voegRegelToe(relatie.notitie, regel().waarde, u"Getuige: "_s);
+            else
+                verwerkOnbekend(relatie.notitie, gtFAM);
+            break;
+        case gtTYPE:
+            leesRelatievorm(relatie.record);
+            break;
+        case gtCHAN:
+        case gtREFN:
+        case gtRFN:
+        case gtRIN:
+            slaRegelOver();
+            break;
+        case gtHUSB:
+        case gtWIFE:
+        case gt_KWISTEL_NOREL:
+        case gt_QUAY:
+            break;
+        default:
+            verwerkOnbekend(relatie.notitie, gtFAM);
+        }
+    }
+    bewaarRelatie(relatie, ouders[0] ? ouders[0] : ouders[1]);
+}
+
+// A second husband takes the place of the wife and the other way round.
+std::array<std::uint32_t, 2> ClsGedcom::leesPartners(std::uint32_t& betrouwbaarheid)
+{
+    const std::uint32_t niveau = regel().niveau;
+    std::array<std::uint32_t, 2> paar{};
+    bool naPartner = false; // the line before this one named a partner
+    while (volgendeOnder(niveau)) {
+        if (regel().tag == gt_QUAY && naPartner)
+            betrouwbaarheid = leesGetal().value_or(betrouwbaarheid);
+        naPartner = (regel().tag == gtHUSB || regel().tag == gtWIFE) && !regel().wijzer.isEmpty();
+        const auto* persoon = naPartner ? zoekRecord({gtIndirecord}) : nullptr;
+        if (!persoon || persoon->id == paar[0] || persoon->id == paar[1])
+            continue;
+        const std::size_t eerst = regel().tag == gtHUSB ? 0 : 1;
+        if (!paar[eerst])
+            paar[eerst] = persoon->id;
+        else if (!paar[1 - eerst])
+            paar[1 - eerst] = persoon->id;
+        else
+            log(u"Regel %1: een gezin heeft niet meer dan twee partners"_s.arg(regel().regelnummer), true);
+    }
+    return paar;
+}
+
+void ClsGedcom::verwerkChil(const Relatie& relatie, const std::array<std::uint32_t, 2>& ouders)
+{
+    const std::uint32_t niveau = regel().niveau, nummer = regel().regelnummer;
+    const auto* kind = regel().wijzer.isEmpty() ? nullptr : zoekRecord({gtIndirecord});
+    std::array<std::uint32_t, 2> betrouwbaarheid{};
+    QString notitie;
+    while (volgendeOnder(niveau)) {
+        if (regel().tag == gt_QUAY) { // one bit for each answer: the mother's from bit 0, the father's from bit 4
+            const std::uint32_t bits = leesGetal().value_or(0);
+            for (std::uint32_t ouder = 0; ouder < 2; ++ouder)
+                for (std::uint32_t waarde = 4; waarde-- > 0;)
+                    if (bits >> (ouder == 0 ? 4 : 0) >> waarde & 1)
+                        betrouwbaarheid[ouder] = waarde;
+        } else if (regel().tag == gt_QUAYHUSB) {
+            betrouwbaarheid[0] = leesGetal().value_or(0);
+        } else if (regel().tag == gt_QUAYWIFE) {
+            betrouwbaarheid[1] = leesGetal().value_or(0);
+        } else {
+            verwerkOnbekend(notitie, gtCHIL);
+        }
+    }
+    if (!kind)
+        return;
+    if (!notitie.isEmpty())
+        voegRegelToe(gezinsnotities[kind->id], notitie);
+    for (std::size_t ouder = 0; ouder < 2; ++ouder) {
+        if (ouders[ouder] == kind->id)
+            log(u"Regel %1: een kind kan niet zijn eigen ouder zijn"_s.arg(nummer), true);
+        else if (ouders[ouder])
+            koppel({ouders[ouder], kind->id, ktKind, relatie.record.relatieId, 0, betrouwbaarheid[ouder], kind->id});
+    }
+}
+
+void ClsGedcom::koppel(const ClsKoppelingRecord& koppeling)
+{
+    koppelingen.push_back(koppeling);
+    koppelingen.push_back(koppeling);
+    draaiKoppelingOm(koppelingen.back());
+}
+
+// All at once: the index is sorted and written one time. It holds no two equal links.
+void ClsGedcom::bewaarKoppelingen()
+{
+    const auto eerder = [](const ClsKoppelingRecord& a, const ClsKoppelingRecord& b) {
+        return ClsDatabase::vergelijkKoppelingrecords(a, b) < 0;
+    };
+    std::stable_sort(koppelingen.begin(), koppelingen.end(), eerder);
+    koppelingen.erase(std::unique(koppelingen.begin(), koppelingen.end()), koppelingen.end());
+    if (!koppelingen.empty() && !Database->koppelingen.voegIndexrecordsToe(koppelingen))
+        throw Exception(u"Kwistel kan record niet schrijven."_s);
+    koppelingen = {};
+}
+
+// A relation takes two. What the file tells of a family with one parent is kept in the note of that parent.
+void ClsGedcom::bewaarRelatie(Relatie& relatie, std::uint32_t ouder)
+{
+    ClsDatabase& boom = *Database;
+    ClsRelatieRecord& record = relatie.record;
+    if (!relatie.isCompleet() && ouder) {
+        const struct {
+            QString woord;
+            std::uint32_t datum, plaats;
+            const QString& bron;
+        } gebeurtenissen[] = {
+            {u"Ondertrouw"_s, record.ondertrouwDatum, record.ondertrouwPlaats, relatie.bronOndertrouw},
+            {u"Huwelijk"_s, record.burgerlijkDatum, record.burgerlijkPlaats, relatie.bronBurgerlijk},
+            {u"Kerkelijk huwelijk"_s, record.kerkelijkDatum, record.kerkelijkPlaats, relatie.bronKerkelijk},
+            {u"Scheiding"_s, record.scheidingDatum, record.scheidingPlaats, relatie.bronScheiding}};
+        QString& notitie = gezinsnotities[ouder];
+        for (const auto& [woord, datum, plaats, bron] : gebeurtenissen) {
+            const QString waar = plaats ? boom.plaatsen.leesTekst(plaats) : QString();
+            voegRegelToe(notitie, ClsDatum(datum).datumNaarTekst() + u' ' + waar + u' ' + bron, label(woord));
+        }
+        voegRegelToe(notitie, relatie.notitie);
+        relatie.notitie.clear();
+    }
+    record.notitie = bewaar(boom.notities, relatie.notitie);
+    record.ondertrouwBron = bewaar(boom.bronnen, relatie.bronOndertrouw);
+    record.burgerlijkBron = bewaar(boom.bronnen, relatie.bronBurgerlijk);
+    record.kerkelijkBron = bewaar(boom.bronnen, relatie.bronKerkelijk);
+    record.scheidingBron = bewaar(boom.bronnen, relatie.bronScheiding);
+    if (!boom.voegRelatieToe(record, false))
+        throw Exception(u"Kwistel kan record niet schrijven."_s);
+}
+
+// ---- the events of a relation
+
+bool ClsGedcom::verwerkRelatietag(Relatie& relatie)
+{
+    switch (regel().tag) {
+    case gtMARR:
+        verwerkMarr(relatie);
+        return true;
+    case gtMARB:
+    case gtMARL:
+        verwerkMarb(relatie);
+        return true;
+    case gtDIV:
+        verwerkDiv(relatie);
+        return true;
+    case gtORDI:
+        if (isProGen)
+            verwerkOrdiProGen(relatie);
+        return isProGen;
+    case gt_LIV:
+        if (isProGen)
+            verwerkLivProGen(relatie);
+        return isProGen;
+    default:
+        return false;
+    }
+}
+
+int ClsGedcom::leesRelatievorm(ClsRelatieRecord& relatie)
+{
+    const Relatievormwoord* vorm = zoekWoord(relatievormen, regel().waarde);
+    relatie.typeSet(vorm ? vorm->vorm : rvHuwelijk);
+    return vorm ? vorm->klasse : burgerlijk;
+}
+
+void ClsGedcom::verwerkRelatieregel(Relatie& relatie, std::uint32_t itemcode)
+{
+    switch (regel().tag) {
+    case gtNOTE:
+        voegRegelToe(relatie.notitie, leesNotitie());
+        break;
+    case gtOBJE:
+    case gt_OBJE:
+        for (const Materiaal& materiaal : leesObje()) {
+            const std::uint32_t eigenaar = materiaal.partner ? materiaal.partner : relatie.record.persoon1;
+            if (eigenaar)
+                koppelMateriaal(eigenaar, materiaal, itemcode, relatie.record.relatieId);
+        }
+        break;
+    default:
+        if (!verwerkRelatietag(relatie))
+            verwerkOnbekend(relatie.notitie, gtFAM);
+    }
+}
+
+void ClsGedcom::verwerkMarr(Relatie& relatie)
+{
+    ClsRelatieRecord& record = relatie.record;
+    ClsTekstlijst& plaatsen = Database->plaatsen;
+    const std::uint32_t niveau = regel().niveau;
+    std::uint32_t datum = 0, plaats = 0;
+    int klasse = burgerlijk;
+    QString bron, sorteertekst;
+    while (volgendeOnder(niveau)) {
+        switch (regel().tag) {
+        case gtDATE:
+        case gt_DATE:
+            zetDatum(datum, relatie.notitie);
+            break;
+        case gtPLAC:
+            zetPlaats(plaats, relatie.notitie);
+            break;
+        case gt_PLACAS:
+            zetSorteertekst(plaatsen, plaats);
+            break;
+        case gtSOUR:
+            voegRegelToe(bron, leesBron());
+            break;
+        case gtTYPE:
+            klasse = leesRelatievorm(record);
+            break;
+        case gtWITN:
+            if (regel().wijzer.isEmpty())
+                voegRegelToe(relatie.notitie, regel().waarde, u"Getuige: "_s);
+            else
+                verwerkOnbekend(relatie.notitie, gtFAM);
+            break;
+        default:
+            verwerkRelatieregel(relatie, klasse == kerkelijk ? 277 : 123);
+        }
+    }
+    // A second marriage line replaces only what it gives, and what it replaces stays in the note.
+    std::uint32_t& datumveld = klasse == kerkelijk ? record.kerkelijkDatum : record.burgerlijkDatum;
+    std::uint32_t& plaatsveld = klasse == kerkelijk ? record.kerkelijkPlaats : record.burgerlijkPlaats;
+    if (datum && datumveld && datum != datumveld)
+        voegRegelToe(relatie.notitie, ClsDatum(datumveld).datumNaarTekst(), label(u"Datum"_s));
+    if (plaats && plaatsveld && plaats != plaatsveld)
+        voegRegelToe(relatie.notitie, plaatsen.leesTekst(plaatsveld), label(u"Plaats"_s));
+    datumveld = datum ? datum : datumveld;
+    plaatsveld = plaats ? plaats : plaatsveld;
+    voegRegelToe(klasse == kerkelijk ? relatie.bronKerkelijk : relatie.bronBurgerlijk, bron);
+}
+
+void ClsGedcom::verwerkMarb(Relatie& relatie)
+{
+    ClsRelatieRecord& record = relatie.record;
+    const std::uint32_t niveau = regel().niveau;
+    while (volgendeOnder(niveau)) {
+        if (regel().tag == gtDATE || regel().tag == gt_DATE)
+            zetDatum(record.ondertrouwDatum, relatie.notitie);
+        else if (regel().tag == gtPLAC)
+            zetPlaats(record.ondertrouwPlaats, relatie.notitie);
+        else if (regel().tag == gt_PLACAS)
+            zetSorteertekst(Database->plaatsen, record.ondertrouwPlaats);
+        else if (regel().tag == gtSOUR)
+            voegRegelToe(relatie.bronOndertrouw, leesBron());
+        else
+            verwerkRelatieregel(relatie, 130);
+    }
+}
+
+void ClsGedcom::verwerkDiv(Relatie& relatie)
+{
+    ClsRelatieRecord& record = relatie.record;
+    const std::uint32_t niveau = regel().niveau;
+    while (volgendeOnder(niveau)) {
+        const QString& waarde = regel().waarde;
+        const bool uitgesproken = waarde.compare(u"uitgesproken"_s, Qt::CaseInsensitive) == 0;
+        const bool geregistreerd = waarde.compare(u"geregistreerd"_s, Qt::CaseInsensitive) == 0;
+        if (regel().tag == gtDATE || regel().tag == gt_DATE)
+            zetDatum(record.scheidingDatum, relatie.notitie);
+        else if (regel().tag == gtPLAC)
+            zetPlaats(record.scheidingPlaats, relatie.notitie);
+        else if (regel().tag == gt_PLACAS)
+            zetSorteertekst(Database->plaatsen, record.scheidingPlaats);
+        else if (regel().tag == gtCAUS)
+            record.scheidingReden = bewaar(Database->redenenScheiding, waarde);
+        else if (regel().tag == gt_CAUSAS)
+            zetSorteertekst(Database->redenenScheiding, record.scheidingReden);
+        else if (regel().tag == gtSOUR)
+            voegRegelToe(relatie.bronScheiding, leesBron());
+        else if (regel().tag == gtTYPE && (uitgesproken || geregistreerd))
+            record.scheidingstypeSet(uitgesproken ? 1 : 2);
+        else
+            verwerkRelatieregel(relatie, 278);
+    }
+}
+
+// ---- PRO-GEN has two events of its own
+
+void ClsGedcom::verwerkOrdiProGen(Relatie& relatie) // the church marriage
+{
+    ClsRelatieRecord& record = relatie.record;
+    const std::uint32_t niveau = regel().niveau;
+    while (volgendeOnder(niveau)) {
+        if (regel().tag == gtDATE || regel().tag == gt_DATE)
+            zetDatum(record.kerkelijkDatum, relatie.notitie);
+        else if (regel().tag == gtPLAC)
+            zetPlaats(record.kerkelijkPlaats, relatie.notitie);
+        else if (regel().tag == gtSOUR)
+            voegRegelToe(relatie.bronKerkelijk, leesBron());
+        else if (regel().tag == gtWITN)
+            voegRegelToe(relatie.notitie, regel().waarde, u"Kerkelijk objRelatie (getuige): "_s);
+        else if (regel().tag == gt_CHUR)
+            voegRegelToe(relatie.notitie, regel().waarde, u"Kerkelijk objRelatie (kerk): "_s);
+        else
+            verwerkRelatieregel(relatie, 277);
+    }
+}
+
+void ClsGedcom::verwerkLivProGen(Relatie& relatie) // living together
+{
+    if (!std::exchange(samenlevenGemeld, true))
+        log(ClsVertaler::vertaal(u"Er zijn gegevens over samenleven in de notities van het huwelijk opgenomen."_s));
+    const std::uint32_t niveau = regel().niveau;
+    while (volgendeOnder(niveau)) {
+        if (regel().tag == gtDATE || regel().tag == gt_DATE)
+            voegRegelToe(relatie.notitie, ClsDatum(regel().datum1).datumNaarTekst(), u"Samenleven (datum): "_s);
+        else if (regel().tag == gtPLAC)
+            voegRegelToe(relatie.notitie, regel().waarde, u"Samenleven (plaats): "_s);
+        else if (regel().tag == gtNOTE)
+            voegRegelToe(relatie.notitie, leesNotitie(), u"Samenleven (notitie): "_s);
+        else if (regel().tag == gtSOUR)
+            voegRegelToe(relatie.notitie, leesBron(), u"Samenleven (bron): "_s);
+        else
+            verwerkRelatieregel(relatie, 123);
+    }
+}
+
+// ---- the family in which a person is a child
+
+void ClsGedcom::verwerkFamc(Persoon& persoon)
+{
+    const std::uint32_t niveau = regel().niveau;
+    const auto* gezin = regel().wijzer.isEmpty() ? nullptr : zoekRecord({gtFamrecord});
+    int soort = 0;
+    while (volgendeOnder(niveau)) {
+        if (regel().tag != gtPEDI && regel().tag != gt_PEDI)
+            verwerkOnbekend(persoon.notitie, gtFAMC);
+        else if (const Afstammingswoord* woord = zoekWoord(afstammingen, regel().waarde); woord && soort == 0)
+            soort = woord->soort;
+    }
+    if (!gezin)
+        return;
+    ClsDatabase& boom = *Database;
+    const std::vector<ClsKoppelingRecord> eigen = boom.koppelingenVan(persoon.id());
+    for (const std::uint32_t ouder : partners[gezin->id]) { // some files name the child's family only here
+        const bool bekend = std::any_of(eigen.begin(), eigen.end(), [ouder](const ClsKoppelingRecord& koppeling) {
+            return koppeling.type == ktOuder && koppeling.id2 == ouder;
+        });
+        if (ouder && ouder != persoon.id() && !bekend)
+            boom.voegKoppelingToe(
+                {persoon.id(), ouder, ktOuder, soort ? boom.nieuwRelatieId() : gezin->id, soort, 0, persoon.id()});
+    }
+    if (soort == 0)
+        return;
+    for (ClsKoppelingRecord koppeling : eigen) {
+        if (koppeling.type != ktOuder || koppeling.relatieId != gezin->id)
+            continue;
+        boom.verwijderKoppeling(koppeling);
+        koppeling.relatieId = boom.nieuwRelatieId();
+        koppeling.subsoort = soort;
+        boom.voegKoppelingToe(koppeling);
+    }
+}

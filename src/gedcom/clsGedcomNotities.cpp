@@ -1,0 +1,222 @@
+#include "clsGedcom.h"
+#include "database/recordbestanden.h"
+#include "platform/nsTekst.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+constexpr int grootsteDiepte = 50; // of records that point at records
+
+void voegWoordenToe(QString& text, const QString& woorden)
+{
+    const QString nieuw = NsTekst::trim(woorden);
+    if (!text.isEmpty() && !nieuw.isEmpty())
+        text += u' ';
+    text += nieuw;
+}
+
+eMateriaaltype materiaaltype(const QString& form)
+{
+    static const QHash<QString, eMateriaaltype> soorten = {
+        {u"bmp"_s, mtFoto},   {u"jpg"_s, mtFoto},  {u"jpeg"_s, mtFoto}, {u"png"_s, mtFoto},
+        {u"wav"_s, mtGeluid}, {u"avi"_s, mtVideo}, {u"mpe"_s, mtVideo}};
+    return soorten.value(form.toLower(), mtOnbepaald);
+}
+} // namespace
+
+// The text of the record that the current line points at. Each record is read once.
+QString ClsGedcom::leesRecordtekst(Tekstsoort soort)
+{
+    const ClsGedcomXreference* record = zoekRecord({gtNoterecord, gtSourrecord});
+    if (!record)
+        return {};
+    auto& teksten = recordteksten[soort];
+    const auto [gelezen, isNieuw] = teksten.try_emplace(record->regel);
+    if (!isNieuw || diepte >= grootsteDiepte)
+        return gelezen->second;
+    const std::uint32_t terug = volgendeIndex(), kop = record->regel;
+    gaNaar(kop);
+    ++diepte;
+    QString text;
+    if (volgendeRegel())
+        text = soort == notitietekst ? leesNotitie() : leesBron();
+    --diepte;
+    gaNaar(terug);
+    return teksten[kop] = text;
+}
+
+QString ClsGedcom::leesNotitie()
+{
+    const std::uint32_t niveau = regel().niveau;
+    QString text = regel().wijzer.isEmpty() ? regel().waarde : leesRecordtekst(notitietekst);
+    QString bronnen;
+    while (volgendeOnder(niveau)) {
+        switch (regel().tag) {
+        case gtNOTE:
+        case gtTEXT:
+            text += regel().wijzer.isEmpty() ? regel().waarde : leesRecordtekst(notitietekst);
+            break;
+        case gtSOUR:
+            voegRegelToe(bronnen, leesBron(), label(u"Bron"_s));
+            break;
+        case gtCHAN:
+        case gtRIN:
+        case gtREFN:
+            slaRegelOver();
+            break;
+        default:
+            meldOnbekend(text, gtNOTE);
+        }
+    }
+    voegRegelToe(text, bronnen);
+    return text;
+}
+
+QString ClsGedcom::leesBron()
+{
+    const std::uint32_t niveau = regel().niveau;
+    QString text = regel().wijzer.isEmpty() ? NsTekst::trim(regel().waarde) : leesRecordtekst(brontekst);
+    while (volgendeOnder(niveau)) {
+        switch (regel().tag) {
+        case gtPAGE:
+        case gtABBR:
+        case gtAUTH:
+        case gtNAME:
+        case gtPUBL:
+        case gtREFN:
+        case gtTEXT:
+        case gtTITL:
+            voegWoordenToe(text, regel().waarde);
+            break;
+        case gtNOTE:
+            voegWoordenToe(text, leesNotitie());
+            break;
+        case gtCHAN:
+        case gtRIN:
+            slaRegelOver();
+            break;
+        default: // some only hold others together
+            if (!regel().waarde.isEmpty() || !regel().wijzer.isEmpty())
+                meldOnbekend(text, gtSOUR);
+        }
+    }
+    return text;
+}
+
+// ---- pictures and other media
+
+// The files of an OBJE line, or of the record it points at. One line can have several files.
+std::vector<ClsGedcom::Materiaal> ClsGedcom::leesObje()
+{
+    const std::uint32_t niveau = regel().niveau, nummer = regel().regelnummer;
+    Materiaal leeg;
+    leeg.record.publiceren = regel().tag != gt_OBJE;
+    std::vector<Materiaal> uit;
+    if (!regel().wijzer.isEmpty()) {
+        if (const ClsGedcomXreference* record = zoekRecord({gtObjerecord})) {
+            const auto [gelezen, isNieuw] = recordmateriaal.try_emplace(record->regel);
+            if (isNieuw && diepte < grootsteDiepte) {
+                const std::uint32_t terug = volgendeIndex(), kop = record->regel;
+                gaNaar(kop);
+                ++diepte;
+                if (volgendeRegel())
+                    recordmateriaal[kop] = leesObje();
+                --diepte;
+                gaNaar(terug);
+                uit = recordmateriaal[kop];
+            } else {
+                uit = gelezen->second;
+            }
+        }
+    }
+    const bool verwijst = !uit.empty();
+    if (!verwijst)
+        uit.push_back(leeg);
+
+    ClsTekstlijst& teksten = Database->materiaalteksten;
+    QString onbekend;
+    while (volgendeOnder(niveau)) {
+        Materiaal& item = uit.back();
+        switch (regel().tag) {
+        case gtFILE:
+            if (regel().waarde.isEmpty())
+                break;
+            if (item.record.pad) {
+                uit.push_back(leeg);
+                uit.back().record.publiceren = uit.front().record.publiceren;
+            }
+            uit.back().record.id = uit.back().record.pad = bewaar(teksten, regel().waarde);
+            break;
+        case gtTITL:
+            item.omschrijving = item.record.omschrijving = bewaar(teksten, regel().waarde);
+            break;
+        case gtFORM:
+            item.record.type = materiaaltype(regel().waarde);
+            break;
+        case gtNOTE: {
+            QString omschrijving = item.omschrijving ? teksten.leesTekst(item.omschrijving) : QString();
+            voegRegelToe(omschrijving, leesNotitie());
+            item.omschrijving = bewaar(teksten, omschrijving);
+            break;
+        }
+        case gt_PRIVATE:
+            item.record.publiceren = 0;
+            break;
+        case gt_TITLAS:
+            zetSorteertekst(teksten, item.record.omschrijving);
+            break;
+        case gt_ORDER:
+            if (const auto volgorde = leesGetal())
+                item.volgorde = *volgorde;
+            break;
+        case gt_PARTNER:
+            if (const auto* persoon = regel().wijzer.isEmpty() ? nullptr : zoekRecord({gtIndirecord}))
+                item.partner = persoon->id;
+            break;
+        case gtCHAN:
+        case gtRIN:
+        case gtREFN:
+            slaRegelOver();
+            break;
+        default:
+            meldOnbekend(onbekend, gtOBJE);
+        }
+    }
+    if (uit.front().record.pad == 0) {
+        log(u"Regel %1: materiaal zonder bestandsnaam"_s.arg(nummer), true);
+        uit.erase(uit.begin());
+    }
+    return uit;
+}
+
+void ClsGedcom::koppelMateriaal(std::uint32_t persoonId, const Materiaal& materiaal, std::uint32_t itemcode,
+                                std::uint32_t itemId)
+{
+    constexpr std::uint32_t vanPersoon = 81;
+    ClsDatabase& boom = *Database;
+    ClsMateriaalJoinRecord koppeling;
+    const std::uint32_t materiaalId = materiaal.record.id;
+    const bool bestaat =
+        boom.materiaalkoppelingen.zoekJoinrecord(persoonId, itemPersoon, materiaalId, itemMateriaal, koppeling);
+    // A person has an item once. What it belongs to is told by the event, the rest by the person's own line.
+    if (!bestaat || itemcode != vanPersoon) {
+        koppeling.MateriaalGebeurtenis = itemcode;
+        koppeling.GebeurtenisId = itemId;
+    }
+    if (!bestaat || itemcode == vanPersoon) {
+        koppeling.Volgorde = materiaal.volgorde.value_or(0);
+        koppeling.omschrijving = materiaal.omschrijving;
+        koppeling.publiceren = materiaal.record.publiceren;
+    }
+    if (!bestaat) {
+        boom.voegMateriaalToe(persoonId, itemPersoon, materiaal.record, koppeling, false);
+        return;
+    }
+    boom.materiaalkoppelingen.wijzigJoinrecord(koppeling);
+    ClsMateriaalRecord item = materiaal.record;
+    item.recordnummer = boom.materiaallijst.geefKopie(materiaalId).recordnummer;
+    if (itemcode == vanPersoon && !(item == boom.materiaallijst.geefKopie(materiaalId)) &&
+        boom.materiaal.Write(item, item.recordnummer, true))
+        boom.materiaallijst.plaats(item);
+}

@@ -1,0 +1,454 @@
+#include "clsGedcom.h"
+#include "database/nsEigenschappen.h"
+#include "database/recordbestanden.h"
+#include "dates/clsDatum.h"
+#include "dates/clsTijd.h"
+#include "platform/nsTekst.h"
+#include "platform/uitzondering.h"
+
+using namespace Qt::StringLiterals;
+
+void ClsGedcom::verwerkIndi(std::uint32_t id)
+{
+    constexpr unsigned doorImport = 2;
+    const std::uint32_t niveau = regel().niveau;
+    Persoon persoon;
+    persoon.record.idSet(id);
+    persoon.record.aanmaaksoortSet(doorImport);
+    persoon.record.geslachtSet(2);
+    if (const auto notitie = gezinsnotities.find(id); notitie != gezinsnotities.end())
+        persoon.notitie = notitie->second;
+    while (volgendeOnder(niveau))
+        if (!verwerkPersoonsregel(persoon) && !verwerkPersoonstag(persoon) && !verwerkVlag(persoon.record))
+            verwerkOnbekend(persoon.notitie, gtINDI);
+    bewaarPersoon(persoon);
+}
+
+void ClsGedcom::bewaarPersoon(Persoon& persoon)
+{
+    ClsDatabase& boom = *Database;
+    ClsPersoon& record = persoon.record;
+    record.notitieSet(bewaar(boom.notities, persoon.notitie));
+    record.geboortenotitieSet(bewaar(boom.notities, persoon.geboortenotitie));
+    record.overlijdensnotitieSet(bewaar(boom.notities, persoon.overlijdensnotitie));
+    record.toestemmingsnotitieSet(bewaar(boom.notities, persoon.toestemmingsnotitie));
+    bool gelukt = true;
+    if (persoon.geboorte) {
+        persoon.geboorte->persoonId = record.idGet();
+        persoon.geboorte->bronGeboorte = bewaar(boom.bronnen, persoon.bronGeboorte);
+        persoon.geboorte->bronDoop = bewaar(boom.bronnen, persoon.bronDoop);
+        persoon.geboorte->bronAangifte = bewaar(boom.bronnen, persoon.bronGeboorteaangifte);
+        gelukt = boom.schrijfGeboorte(*persoon.geboorte);
+    }
+    if (persoon.overlijden) {
+        persoon.overlijden->persoonId = record.idGet();
+        persoon.overlijden->bronOverlijden = bewaar(boom.bronnen, persoon.bronOverlijden);
+        persoon.overlijden->bronBegrafenis = bewaar(boom.bronnen, persoon.bronBegrafenis);
+        persoon.overlijden->bronAangifte = bewaar(boom.bronnen, persoon.bronOverlijdensaangifte);
+        gelukt = boom.schrijfOverlijden(*persoon.overlijden) && gelukt;
+    }
+    if (!gelukt || boom.voegPersoonToe(record) == 0)
+        throw Exception(u"Kwistel kan record niet schrijven."_s);
+}
+
+// What belongs to a person only when it stands directly below the head of the record.
+bool ClsGedcom::verwerkPersoonsregel(Persoon& persoon)
+{
+    ClsDatabase& boom = *Database;
+    ClsPersoonRecord& record = persoon.record;
+    switch (regel().tag) {
+    case gtSEX:
+        record.geslachtSet(regel().waarde.startsWith(u'M') ? 1 : regel().waarde.startsWith(u'F') ? 0 : 2);
+        break;
+    case gtREFN:
+        record.codeSet(bewaar(boom.codes, regel().waarde));
+        break;
+    case gt_REFNAS:
+        zetSorteertekst(boom.codes, record.geefCodeId());
+        break;
+    case gt_PATR: {
+        const QString voornaam = record.voornaamGet() ? boom.voornamen.leesTekst(record.voornaamGet()) : QString();
+        record.voornaamSet(bewaar(boom.voornamen, NsTekst::trim(voornaam + u' ' + naamConversie(regel().waarde))));
+        break;
+    }
+    case gtOBJE:
+        for (const Materiaal& materiaal : leesObje()) {
+            Materiaal item = materiaal;
+            item.volgorde = item.volgorde.value_or(persoon.aantalMateriaal);
+            ++persoon.aantalMateriaal;
+            koppelMateriaal(persoon.id(), item, 81, persoon.id());
+        }
+        break;
+    case gtCHAN:
+        verwerkChan(record);
+        break;
+    case gtFAMS: // the families have been read from their own records
+    case gtPEDI:
+    case gt_PEDI:
+    case gtRFN:
+    case gtRIN:
+        slaRegelOver();
+        break;
+    case gtADDR:
+        verwerkAddr(persoon);
+        break;
+    default:
+        return false;
+    }
+    return true;
+}
+
+bool ClsGedcom::verwerkPersoonstag(Persoon& persoon)
+{
+    ClsDatabase& boom = *Database;
+    ClsPersoonRecord& record = persoon.record;
+    switch (regel().tag) {
+    case gtNAME:
+        verwerkName(persoon);
+        break;
+    case gt_NEW:
+        verwerkNew(record);
+        break;
+    case gt_PRIVACY:
+        verwerkPrivacy(persoon);
+        break;
+    case gtFAMC:
+        verwerkFamc(persoon);
+        break;
+    case gtBIRT:
+        verwerkBirt(persoon);
+        break;
+    case gtBAPM:
+    case gtCHR:
+    case gtCHRA:
+        verwerkDoop(persoon);
+        break;
+    case gtDEAT:
+        verwerkDeat(persoon);
+        break;
+    case gtCREM:
+        verwerkBuri(persoon, 0);
+        break;
+    case gtBURI:
+        verwerkBuri(persoon, 1);
+        break;
+    case gt_KWISTEL_TBS:
+        verwerkBuri(persoon, 2);
+        break;
+    case gt_KWISTEL_VRM:
+        verwerkBuri(persoon, 3);
+        break;
+    case gt_KWISTEL_ONB:
+        verwerkBuri(persoon, 4);
+        break;
+    case gtEVEN:
+        verwerkEven(persoon);
+        break;
+    case gtASSO:
+    case gt_ASSO:
+        verwerkAsso(persoon);
+        break;
+    case gtFACT: {
+        Feit feit(fsOverig);
+        leesGebeurtenisfeit(feit, ClsGedcomLine(regel()));
+        voegFeitToe(persoon.id(), feit);
+        break;
+    }
+    case gtOCCU:
+        verwerkFeit(persoon, fsBeroep, boom.beroepen, &ClsFeitRecord::beroep, gt_OCCUAS);
+        break;
+    case gtRELI:
+        verwerkFeit(persoon, fsReligie, boom.religies, &ClsFeitRecord::religie, gt_RELIAS);
+        break;
+    case gtEDUC:
+        verwerkFeit(persoon, fsOpleiding, boom.opleidingen, &ClsFeitRecord::waarde, gt_EDUCAS);
+        break;
+    case gtTITL:
+        verwerkFeit(persoon, fsTitel, boom.titels, &ClsFeitRecord::waarde, gt_TITLAS);
+        break;
+    case gtPROP:
+        verwerkProp(persoon);
+        break;
+    case gt_MENT:
+        verwerkMent(persoon);
+        break;
+    case gtIMMI:
+        verwerkVerhuizing(persoon, u"Immigratie"_s, u"Aankomstplaats"_s);
+        break;
+    case gtEMIG:
+        verwerkVerhuizing(persoon, u"Emigratie"_s, u"Vertrekplaats"_s);
+        break;
+    case gtNATU:
+        verwerkVerhuizing(persoon, u"Naturalisatie"_s, u"Plaats"_s);
+        break;
+    case gtRESI:
+        verwerkResi(persoon);
+        break;
+    default:
+        return false;
+    }
+    return true;
+}
+
+// The program's own marks.
+bool ClsGedcom::verwerkVlag(ClsPersoonRecord& persoon)
+{
+    static const std::pair<eGedcomTag, void (ClsPersoonRecord::*)(unsigned)> vlaggen[] = {
+        {gt_INQUBIRT, &ClsPersoonRecord::uitzoekenGeboorteSet},
+        {gt_INQURELA, &ClsPersoonRecord::uitzoekenRelatieSet},
+        {gt_INQUCHIL, &ClsPersoonRecord::uitzoekenKinderenSet},
+        {gt_INQUDEAT, &ClsPersoonRecord::uitzoekenOverlijdenSet},
+        {gt_INQUVAR1, &ClsPersoonRecord::uitzoekenVariabele1Set},
+        {gt_INQUVAR2, &ClsPersoonRecord::uitzoekenVariabele2Set},
+        {gt_INQUVAR3, &ClsPersoonRecord::uitzoekenVariabele3Set},
+        {gt_PUBLISH, &ClsPersoonRecord::toestemmingTotPublicatieSet},
+        {gt_PRIVATE, &ClsPersoonRecord::uitsluitenVanPublicatieSet},
+        {gt_OBJECTION, &ClsPersoonRecord::uitsluitenVanPublicatieSet},
+        {gt_NOCHECK, &ClsPersoonRecord::nietControlerenSet},
+        {gt_BOLD, &ClsPersoonRecord::vetSet},
+        {gt_ITALIC, &ClsPersoonRecord::cursiefSet},
+        {gt_UNDERLINE, &ClsPersoonRecord::onderstreeptSet},
+        {gt_NOCHILD, &ClsPersoonRecord::kinderloosSet},
+        {gt_NOPARTNER, &ClsPersoonRecord::geenPartnerSet},
+        {gt_SORTCHILD, &ClsPersoonRecord::kinderenGesorteerdSet},
+        {gt_SORTPARTNER, &ClsPersoonRecord::partnersGesorteerdSet}};
+    for (const auto& [tag, zet] : vlaggen) {
+        if (tag != regel().tag)
+            continue;
+        (persoon.*zet)(1);
+        return true;
+    }
+    const auto categorie = [this] { return bewaar(Database->uitzoekteksten, regel().waarde); };
+    switch (regel().tag) {
+    case gt_INQUVAR1CAT:
+        persoon.uitzoekenVariabele1CategorieSet(categorie());
+        return true;
+    case gt_INQUVAR2CAT:
+        persoon.uitzoekenVariabele2CategorieSet(categorie());
+        return true;
+    case gt_INQUVAR3CAT:
+        persoon.uitzoekenVariabele3CategorieSet(categorie());
+        return true;
+    case gt_COLOR:
+        if (const auto kleur = leesGetal()) {
+            persoon.kleurSet(*kleur);
+            persoon.gebruikKleurSet(1);
+        }
+        return true;
+    case gt_REFERENCE:
+        if (NsEigenschappen::waarden.Reference == 0) {
+            NsEigenschappen::waarden.Reference = int(persoon.idGet());
+            Database->gewijzigd = true;
+        }
+        return true;
+    default:
+        return false;
+    }
+}
+
+// ---- names
+
+// "JAN DE VRIES-BAKKER" to "Jan De Vries-Bakker", "D'ANCONA" to "d'Ancona", "IJSSELSTEIN" to "IJsselstein".
+QString ClsGedcom::naamConversie(const QString& text) const
+{
+    if (!opties.naamconversie)
+        return text;
+    QString uit = text;
+    bool inWoord = false;
+    for (qsizetype i = 0; i < uit.size(); ++i) {
+        const char16_t teken = uit[i].unicode();
+        if (i == 1 && NsTekst::kleineLetters(QStringView(uit).first(2)) == u"ij")
+            inWoord = false;
+        else if (i + 2 < uit.size() && uit[i + 1] == u'\'')
+            inWoord = true;
+        uit[i] = inWoord ? NsTekst::kleineLetter(teken) : NsTekst::hoofdletter(teken);
+        inWoord = teken != u' ' && teken != u'(' && teken != u'\'' && teken != u'-';
+    }
+    return uit;
+}
+
+void ClsGedcom::zetAchternaam(ClsPersoonRecord& persoon, const QString& naam)
+{
+    ClsDatabase& boom = *Database;
+    if (!opties.tussenvoegselsApart) {
+        persoon.achternaamSet(bewaar(boom.achternamen, NsTekst::trim(naamConversie(naam))));
+        return;
+    }
+    auto delen = gesplitsteNamen.find(naam);
+    if (delen == gesplitsteNamen.end()) {
+        Naamdelen nieuw{};
+        boom.splitsTussenvoegsel(NsTekst::trim(naam), nieuw.achternaam, nieuw.tussenvoegsel);
+        const QString opgeslagen = boom.achternamen.leesTekst(nieuw.achternaam);
+        if (const QString text = NsTekst::trim(naamConversie(opgeslagen)); nieuw.achternaam && text != opgeslagen) {
+            if (boom.achternamen.isHoofdlettergevoelig())
+                nieuw.achternaam = bewaar(boom.achternamen, text);
+            else
+                boom.achternamen.wijzigTekstrecord(text, true);
+        }
+        delen = gesplitsteNamen.insert(naam, nieuw);
+    }
+    persoon.achternaamSet(delen->achternaam);
+    persoon.tussenvoegselSet(delen->tussenvoegsel);
+}
+
+void ClsGedcom::verwerkName(Persoon& persoon)
+{
+    if (persoon.record.achternaamGet())
+        return verwerkAndereNaam(persoon);
+    ClsDatabase& boom = *Database;
+    ClsPersoonRecord& record = persoon.record;
+    const std::uint32_t niveau = regel().niveau;
+    QString naam = regel().waarde, achtervoegsel;
+    naam.replace(u'~', u' ').replace(u'_', u' ');
+    const qsizetype eerste = naam.indexOf(u'/'), tweede = eerste < 0 ? -1 : naam.indexOf(u'/', eerste + 1);
+    if (eerste > 0)
+        record.voornaamSet(bewaar(boom.voornamen, NsTekst::trim(naamConversie(naam.left(eerste)))));
+    if (eerste < 0) {
+        zetAchternaam(record, naam);
+    } else if (tweede >= 0) {
+        zetAchternaam(record, naam.mid(eerste + 1, tweede - eerste - 1));
+        achtervoegsel = NsTekst::trim(naam.mid(tweede + 1).remove(u'/'));
+    } else if (eerste == 0) {
+        record.achternaamSet(bewaar(boom.achternamen, NsTekst::trim(naamConversie(naam.mid(1)))));
+    } else {
+        log(u"Regel %1: achternaam niet begrepen: %2"_s.arg(regel().regelnummer).arg(naam), true);
+    }
+
+    while (volgendeOnder(niveau)) {
+        if (regel().tag == gtNSFX)
+            achtervoegsel = NsTekst::trim(regel().waarde);
+        else if (!verwerkNaamdeel(persoon))
+            verwerkOnbekend(persoon.notitie, gtINDI);
+    }
+    if (!achtervoegsel.isEmpty()) { // "Jr." behind the name
+        Feit titel(fsTitel);
+        titel.record.waarde = bewaar(boom.titels, achtervoegsel);
+        voegFeitToe(persoon.id(), titel);
+    }
+}
+
+bool ClsGedcom::verwerkNaamdeel(Persoon& persoon)
+{
+    ClsDatabase& boom = *Database;
+    ClsPersoonRecord& record = persoon.record;
+    const QString waarde = NsTekst::trim(regel().waarde);
+    const auto zetSortering = [&](ClsTekstlijst& lijst, std::uint32_t id) {
+        const std::uint32_t sorteerId = id ? bewaar(lijst, NsTekst::trim(naamConversie(waarde))) : 0;
+        if (sorteerId)
+            lijst.zetSorteerId(id, sorteerId, true);
+    };
+    switch (regel().tag) {
+    case gtGIVN:
+        if (!waarde.isEmpty())
+            record.voornaamSet(bewaar(boom.voornamen, NsTekst::trim(naamConversie(waarde))));
+        return true;
+    case gtNICK:
+    case gtFORE:
+        record.roepnaamSet(bewaar(boom.voornamen, NsTekst::trim(naamConversie(waarde))));
+        return true;
+    case gtSURN:
+        if (!waarde.isEmpty())
+            zetAchternaam(record, waarde);
+        return true;
+    case gtSPFX: // a particle in small letters stays as it is
+        if (waarde.isEmpty())
+            return true;
+        record.tussenvoegselSet(bewaar(boom.tussenvoegsels, waarde == NsTekst::kleineLetters(waarde)
+                                                                ? waarde
+                                                                : NsTekst::trim(naamConversie(waarde))));
+        haalTussenvoegselWeg(record);
+        return true;
+    case gtNPFX: {
+        Feit predikaat(fsPredikaat);
+        predikaat.record.waarde = bewaar(boom.predikaten, waarde);
+        voegFeitToe(persoon.id(), predikaat);
+        return true;
+    }
+    case gtALIA: {
+        Feit alias(fsOverig);
+        alias.record.waarde = bewaar(boom.categorieen, u"Alias"_s);
+        alias.notitie = waarde;
+        voegFeitToe(persoon.id(), alias);
+        return true;
+    }
+    case gt_SURNAS:
+        zetSortering(boom.achternamen, record.achternaamGet());
+        return true;
+    case gt_NAMEFIRSAS:
+        zetSortering(boom.voornamen, record.voornaamGet());
+        return true;
+    case gt_NICKAS:
+        zetSortering(boom.voornamen, record.roepnaamGet());
+        return true;
+    case gt_NAMEPREFAS:
+    case gt_SPFXAS:
+        zetSortering(boom.tussenvoegsels, record.geefTussenvoegselId());
+        return true;
+    default:
+        return verwerkPersoonstag(persoon);
+    }
+}
+
+// From the surname, when the particle stands in its own field: "van der Berg" to "Berg".
+void ClsGedcom::haalTussenvoegselWeg(ClsPersoonRecord& persoon)
+{
+    if (!persoon.geefTussenvoegselId() || !persoon.achternaamGet())
+        return;
+    const QString tussenvoegsel = Database->tussenvoegsels.leesTekst(persoon.geefTussenvoegselId()) + u' ';
+    QString naam = Database->achternamen.leesTekst(persoon.achternaamGet());
+    const qsizetype plaats = naam.indexOf(tussenvoegsel, 0, Qt::CaseInsensitive);
+    if (plaats != 0 && (plaats < 0 || naam[plaats - 1] != u' '))
+        return;
+    persoon.achternaamSet(bewaar(Database->achternamen, NsTekst::trim(naam.remove(plaats, tussenvoegsel.size()))));
+}
+
+// A person has one name; a second one, after a marriage for instance, is kept as an alias.
+void ClsGedcom::verwerkAndereNaam(Persoon& persoon)
+{
+    Feit alias(fsOverig);
+    alias.record.waarde = bewaar(Database->categorieen, u"Alias"_s);
+    alias.notitie = regel().waarde.simplified().remove(u'/');
+    leesFeit(alias, gtNAME, regel().niveau, [this] { // what the name is made of
+        return regel().tag == gtGIVN || regel().tag == gtSURN || regel().tag == gtSPFX;
+    });
+    if (!alias.notitie.isEmpty())
+        voegFeitToe(persoon.id(), alias);
+}
+
+// ---- stamps and privacy
+
+void ClsGedcom::verwerkNew(ClsPersoonRecord& persoon)
+{
+    const std::uint32_t niveau = regel().niveau;
+    while (volgendeOnder(niveau)) {
+        const QString& waarde = regel().waarde;
+        if (regel().tag == gt_DATE || (regel().tag == gtDATE && persoon.aanmaakdatumGet() == 0))
+            persoon.aanmaakdatumSet(ClsDatum(0u).tekstNaarDatum(waarde, true).waarde());
+        else if (regel().tag == gtTIME)
+            persoon.aanmaaktijdSet(ClsTijd(0u).tekstNaarTijd(waarde).waarde());
+        else if (regel().tag == gtTYPE)
+            persoon.aanmaaksoortSet(leesGetal().value_or(persoon.aanmaaksoortGet()));
+    }
+}
+
+void ClsGedcom::verwerkChan(ClsPersoonRecord& persoon)
+{
+    const std::uint32_t niveau = regel().niveau;
+    while (volgendeOnder(niveau)) {
+        if (regel().tag == gtDATE || regel().tag == gt_DATE)
+            persoon.wijzigingsdatumSet(ClsDatum(0u).tekstNaarDatum(regel().waarde, true).waarde());
+        else if (regel().tag == gtTIME)
+            persoon.wijzigingstijdSet(ClsTijd(0u).tekstNaarTijd(regel().waarde).waarde());
+    }
+}
+
+void ClsGedcom::verwerkPrivacy(Persoon& persoon)
+{
+    const std::uint32_t niveau = regel().niveau;
+    while (volgendeOnder(niveau)) {
+        if (regel().tag == gtNOTE)
+            voegRegelToe(persoon.toestemmingsnotitie, leesNotitie());
+        else if (regel().tag == gt_PUBLISH || regel().tag == gt_PRIVATE || regel().tag == gt_OBJECTION)
+            verwerkVlag(persoon.record);
+    }
+}

@@ -1,0 +1,139 @@
+#include "gedcomImport.h"
+#include "database/clsWerkmap.h"
+#include "database/nsEigenschappen.h"
+#include "database/recordbestanden.h"
+#include "platform/diagnose.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/nsBestand.h"
+#include "services/nsTekstbestand.h"
+#include "storage/clsKwistelVersie.h"
+#include "storage/nsDeelbestanden.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+void meldFout(const ClsGedcom& gedcom, const QString& text)
+{
+    if (gedcom.opLog)
+        gedcom.opLog(text, true);
+}
+
+bool maakEnOpen(const QString& pad, bool inGeheugen)
+{
+    NsEigenschappen::standaardwaarden();
+    if (!ClsDatabase(pad).nieuweStamboom())
+        return false;
+    Database = new ClsDatabase(pad, nullptr, inGeheugen ? 0 : 1);
+    if (Database->openStamboombestand())
+        return true;
+    delete std::exchange(Database, nullptr);
+    return false;
+}
+
+void sluitZonderBewaren()
+{
+    Database->zetGewijzigd(false);
+    delete std::exchange(Database, nullptr);
+}
+} // namespace
+
+bool GedcomImport::lees(const QString& gedcompad)
+{
+    try {
+        eTekstcodering codering = tcAnsi;
+        QString text = NsBestand::LeesTekstBestandInBuffer(gedcompad, codering);
+        gedcom.zetTekst(std::move(text), codering);
+        return true;
+    } catch (const std::exception& fout) {
+        Diagnose::uitzondering(u"GedcomImport::lees"_s, fout);
+        meldFout(gedcom, QString::fromUtf8(fout.what()));
+        return false;
+    }
+}
+
+bool GedcomImport::importeer(std::uint32_t eerstePersoonId, bool inGeheugen)
+{
+    Logboek::schrijfLogregel({});
+    Logboek::schrijfLogregel(u"START GEDCOM-IMPORT"_s);
+    gedcom.status = ClsGedcom::bezig;
+    bool gelukt = gedcom.Import(eerstePersoonId);
+    gedcom.status = ClsGedcom::rust;
+    if (gelukt) {
+        try {
+            if (inGeheugen)
+                Database->zetBestandsmodus(1, true);
+            Database->header.programmaversie = ClsKwistelVersie::vanProgramma().alsGetal();
+            gelukt = Database->bewaarEigenschappen(); // the reference person is one of them
+        } catch (const std::exception& fout) {        // a full disk
+            Diagnose::uitzondering(u"GedcomImport::importeer"_s, fout);
+            meldFout(gedcom, QString::fromUtf8(fout.what()));
+            gelukt = false;
+        }
+    }
+    Logboek::schrijfLogregel(gelukt ? u"EINDE GEDCOM-IMPORT"_s : u"GEDCOM-IMPORT AFGEBROKEN"_s);
+    Logboek::schrijfLogregel({});
+    return gelukt;
+}
+
+bool GedcomImport::naarHuidigeStamboom(bool inGeheugen)
+{
+    if (!Database->onthoudStand()) {
+        meldFout(gedcom, u"De stamboom kan niet worden veiliggesteld. Controleer of de schijf vol is."_s);
+        return false;
+    }
+    if (inGeheugen)
+        Database->zetBestandsmodus(0, true);
+    if (importeer(Database->personenlijst.volgendeId(), inGeheugen)) {
+        Database->vergeetStand();
+        return true;
+    }
+    Database->herstelStand();
+    return false;
+}
+
+bool GedcomImport::naarNieuweStamboom(const QString& stamboompad, bool inGeheugen)
+{
+    // A tree that is to be replaced stays until the new one is complete.
+    const bool vervangt = Bestandssysteem::bestaat(stamboompad);
+    const QString pad =
+        !vervangt ? stamboompad
+                  : NsBestand::mapUitPad(stamboompad) + u"_import_"_s + NsBestand::bestandsnaamUitPad(stamboompad);
+    if (!maakEnOpen(pad, inGeheugen)) {
+        meldFout(gedcom, ClsVertaler::vertaal(u"Fout bij maken stamboom"_s));
+        return false;
+    }
+    bool gelukt = importeer(1, inGeheugen);
+    if (gelukt && vervangt)
+        gelukt = vervang(stamboompad);
+    if (!gelukt && Database)
+        sluitZonderBewaren();
+    if (vervangt)
+        NsBestand::verwijderBestand(pad);
+    return gelukt;
+}
+
+// The open tree takes the place of this one.
+bool GedcomImport::vervang(const QString& stamboompad)
+{
+    ClsWerkmap achtergebleven(NsBestand::werkmapVanStamboom(stamboompad)); // by a crash; it would come back as the tree
+    if (achtergebleven.bestaat() && achtergebleven.neem())
+        achtergebleven.verwijder();
+    NsBestand::zetBestandsattribuut(stamboompad, Bestandssysteem::normaal);
+    if (!Database->bewaarAls(stamboompad)) {
+        meldFout(gedcom, ClsVertaler::vertaal(u"Er is een fout opgetreden tijdens het bewaren."_s));
+        return false;
+    }
+    sluitZonderBewaren();
+    Database = new ClsDatabase(stamboompad);
+    if (Database->openStamboombestand())
+        return true;
+    delete std::exchange(Database, nullptr);
+    return false;
+}
+
+std::uint32_t GedcomImport::aantalRelaties()
+{
+    return Database->relatieIndex.aantal();
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "gedcom/clsGedcom.h"
+
+// An import from file to tree: reads the GEDCOM file, makes or takes the tree, and sees to it that a stopped or failed
+// import changes nothing. Works without a window; the dialog and the bench program use it.
+//
+//     GedcomImport import;
+//     import.gedcom.opLog = ...;
+//     if (import.lees(gedcompad)) // fails before anything has changed
+//         import.naarNieuweStamboom(stamboompad);
+class GedcomImport
+{
+public:
+    ClsGedcom gedcom; // its callbacks tell how it goes; its options last for one import
+
+    // False: the log tells why.
+    bool lees(const QString& gedcompad);
+    // Into a new tree file, which becomes the open tree; call it while there is none. When it fails there is still
+    // none, and a file that was there stays as it was. `inGeheugen` false: the record files are on disk all the time.
+    bool naarNieuweStamboom(const QString& stamboompad, bool inGeheugen = true);
+    bool naarHuidigeStamboom(bool inGeheugen = true);
+
+    static std::uint32_t aantalRelaties(); // of the open tree
+
+private:
+    bool importeer(std::uint32_t eerstePersoonId, bool inGeheugen);
+    bool vervang(const QString& stamboompad);
+};

@@ -1,0 +1,409 @@
+#include "gedcom/gedcomImport.h"
+#include "database/nsEigenschappen.h"
+#include "dates/clsDatum.h"
+#include "hulp/testboom.h"
+#include <QCryptographicHash>
+#include <QDir>
+#include <QRandomGenerator>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+const char* const gezin = R"(0 HEAD
+1 SOUR TESTPROG
+2 VERS 1.2
+1 GEDC
+2 VERS 5.5.1
+1 CHAR UTF-8
+0 @I1@ INDI
+1 NAME Jan /Jansen/
+1 SEX M
+1 BIRT
+2 DATE ABT 1850
+2 PLAC Ede
+0 @I2@ INDI
+1 NAME Anna /Bakker/
+1 SEX F
+0 @I3@ INDI
+1 NAME Piet /Jansen/
+1 SEX M
+1 OCCU Smid
+2 DATE FROM 1900 TO 1910
+2 PLAC Leiden
+1 FAMC @F1@
+2 PEDI adopted
+0 @F1@ FAM
+1 HUSB @I1@
+1 WIFE @I2@
+1 CHIL @I3@
+1 MARR
+2 TYPE religious
+2 DATE 3 JUN 1875
+0 TRLR
+)";
+
+class Gedcomimport : public ::testing::Test
+{
+protected:
+    Gedcomimport()
+    {
+        import.gedcom.opLog = [this](const QString& text, bool fout) {(fout ? fouten : regels) << text;
+    };
+} bool lees(const QByteArray& inhoud)
+{
+    const QString pad = testmap() + u"in.ged"_s;
+    QFile bestand(pad);
+    EXPECT_TRUE(bestand.open(QIODevice::WriteOnly | QIODevice::Truncate));
+    bestand.write(inhoud);
+    bestand.close();
+    return import.lees(pad);
+}
+// The records of a file around them, imported into the open tree.
+bool importeer(const QByteArray& records)
+{
+    return lees("0 HEAD\n1 SOUR " + programma + "\n1 CHAR UTF-8\n" + records + "0 TRLR\n") &&
+           import.naarHuidigeStamboom();
+}
+static QString tekst(const ClsTekstlijst& lijst, std::uint32_t id)
+{
+    return id ? lijst.leesTekst(id) : QString();
+}
+static std::vector<ClsFeitRecord> feiten(std::uint32_t id)
+{
+    std::vector<ClsFeitRecord> uit;
+    Database->leesFeiten(id, itemPersoon, uit, -1, false);
+    return uit;
+}
+static ClsRelatieRecord relatie(std::uint32_t positie = 0)
+{
+    ClsRelatieRecord uit;
+    Database->leesRelatie(Database->relatieIndex[positie].relatieId, 0, 0, uit, false);
+    return uit;
+}
+// What the record files hold, byte for byte.
+static QMap<QString, QByteArray> inhoud(const QString& map)
+{
+    QMap<QString, QByteArray> uit;
+    for (const QFileInfo& info : QDir(map).entryInfoList(QDir::Files | QDir::Hidden)) {
+        QFile bestand(info.filePath());
+        if (info.fileName() != u"HK" && !info.fileName().endsWith(u".log") && bestand.open(QIODevice::ReadOnly))
+            uit[info.fileName()] = bestand.readAll();
+    }
+    return uit;
+}
+
+GedcomImport import;
+QStringList regels, fouten;
+QByteArray programma = "TEST";
+}; // namespace
+} // namespace
+
+TEST_F(Gedcomimport, MaaktEenStamboomVanEenGezin)
+{
+    ASSERT_TRUE(lees(gezin));
+    ASSERT_TRUE(import.naarNieuweStamboom(testmap() + u"Nieuw.kwsb"_s));
+    for (const char* regel : {"Personen: 3", "Families: 1", "Notities: 0", "Bronnen: 1", "Materiaal: 0",
+                              "Koppelingen: 3", "GEDCOM gemaakt met TESTPROG 1.2", "GEDCOM-versie 5.5.1"})
+        EXPECT_TRUE(regels.contains(QLatin1String(regel))) << regel;
+    EXPECT_EQ(fouten, QStringList());
+
+    ClsDatabase& boom = *Database;
+    ASSERT_EQ(boom.personenlijst.aantalPersonen(), 3);
+    EXPECT_EQ(boom.personenlijst.aantal(), 3);
+    EXPECT_EQ(tekst(boom.achternamen, boom.geefPersoon(1).achternaamGet()), "Jansen");
+    EXPECT_EQ(boom.geefPersoon(1).geboortedatumGet(), ClsDatum(0u).tekstNaarDatum(u"ABT 1850"_s, false).waarde());
+    ASSERT_EQ(boom.relatieIndex.aantal(), 1u);
+    EXPECT_EQ(relatie().typeGet(), rvHuwelijk);
+    EXPECT_EQ(relatie().kerkelijkDatum, ClsDatum(3, 6, 1875).waarde());
+    EXPECT_EQ(relatie().burgerlijkDatum, 0u);
+    EXPECT_EQ(boom.zoekKoppeling(1, 2, ktPartner).relatieId, relatie().relatieId);
+    EXPECT_EQ(boom.zoekKoppeling(2, 1, ktPartner).relatieId, relatie().relatieId);
+    ASSERT_EQ(boom.koppelingen.aantal(), 6u);
+    for (const std::uint32_t ouder : {1u, 2u})
+        for (const ClsKoppelingRecord& koppeling :
+             {boom.zoekKoppeling(ouder, 3, ktKind), boom.zoekKoppeling(3, ouder, ktOuder)}) {
+            EXPECT_EQ(koppeling.subsoort, 1);
+            EXPECT_NE(koppeling.relatieId, relatie().relatieId);
+            EXPECT_NE(koppeling.relatieId, 0u);
+        }
+    ASSERT_EQ(feiten(3).size(), 1u);
+    const ClsFeitRecord beroep = feiten(3)[0];
+    EXPECT_EQ(beroep.soort, fsBeroep);
+    EXPECT_EQ(tekst(boom.beroepen, beroep.beroep), "Smid");
+    EXPECT_EQ(ClsDatum(beroep.begindatum).jaartal(), 1900);
+    EXPECT_EQ(ClsDatum(beroep.einddatum).jaartal(), 1910);
+    EXPECT_EQ(tekst(boom.notities, beroep.notitie), "Plaats: Leiden");
+    EXPECT_EQ(beroep.plaats, 0u);
+    EXPECT_TRUE(boom.isGewijzigd());
+    delete std::exchange(Database, nullptr);
+}
+
+TEST_F(Gedcomimport, LeestNamen)
+{
+    const struct {
+        const char *regels, *voornaam, *tussenvoegsel, *achternaam;
+        bool apart = true, omzetten = false;
+    } gevallen[] = {
+        {"1 NAME Jan /Jansen/\n1 NAME Piet /Pietersen/\n", "Jan", "", "Jansen"},
+        {"1 NAME Jansen\n", "", "", "Jansen"},
+        {"1 NAME /Jansen\n", "", "", "Jansen"},
+        {"1 NAME Jan/Jansen\n", "Jan", "", ""},
+        {"1 NAME Piet /van der Berg/\n", "Piet", "van der", "Berg"},
+        {"1 NAME Piet /van der Berg/\n", "Piet", "", "van der Berg", false},
+        {"1 NAME JAN /VAN DER BERG/\n", "Jan", "", "Van Der Berg", false, true},
+        {"1 NAME JAN /IJSSELSTEIN/\n2 SPFX de\n", "Jan", "de", "IJsselstein", true, true},
+        {"1 NAME Jan /de Vries/\n2 SPFX de\n2 SURN de Vries\n", "Jan", "de", "Vries"},
+        {"1 NAME Jan /D'ANCONA-SMIT/\n", "Jan", "", "d'Ancona-Smit", false, true},
+    };
+    Testboom boom;
+    std::uint32_t id = 0;
+    for (const auto& geval : gevallen) {
+        SCOPED_TRACE(geval.regels);
+        import.gedcom.opties = {geval.apart, geval.omzetten, false};
+        ASSERT_TRUE(importeer(QByteArray("0 @I@ INDI\n") + geval.regels));
+        const ClsPersoon persoon = boom->geefPersoon(++id);
+        EXPECT_EQ(tekst(boom->voornamen, persoon.voornaamGet()).toStdString(), geval.voornaam);
+        EXPECT_EQ(tekst(boom->tussenvoegsels, persoon.geefTussenvoegselId()).toStdString(), geval.tussenvoegsel);
+        EXPECT_EQ(tekst(boom->achternamen, persoon.achternaamGet()).toStdString(), geval.achternaam);
+    }
+    // A second name isn't the person's, but it isn't lost either.
+    ASSERT_EQ(feiten(1).size(), 1u);
+    EXPECT_EQ(tekst(boom->notities, feiten(1)[0].notitie), "Piet Pietersen");
+}
+
+TEST_F(Gedcomimport, LeestGeboorteEnOverlijden)
+{
+    Testboom boom;
+    ASSERT_TRUE(importeer("0 @I1@ INDI\n1 BIRT\n2 DATE 1 MAY 1900\n2 DATE 1901\n2 PLAC Ede\n2 TYPE Stillborn\n"
+                          "2 _KWISTEL_TIME 12:30\n2 _WEIGHT zwaar\n2 _LENGTH 51\n2 SOUR akte 1\n2 SOUR akte 2\n"
+                          "1 CHR\n2 DATE 5 MAY 1900\n2 WITN Oom Piet\n2 WITN @I2@\n"
+                          "1 EVEN\n2 DATE 2 MAY 1900\n2 TYPE birth registration\n2 SOUR register\n"
+                          "1 CREM\n2 DATE 1980\n1 _COLOR rood\n1 _REFERENCE\n"
+                          "0 @I2@ INDI\n1 DEAT Y\n1 ASSO @I1@\n2 RELA baptize\n2 _QUAY 2\n"
+                          "1 ASSO @I1@\n2 RELA vriend\n1 _REFERENCE\n"));
+    const ClsPersoon persoon = boom->geefPersoon(1);
+    ClsGeboorteRecord geboorte;
+    boom->leesGeboorte(persoon, geboorte);
+    EXPECT_EQ(persoon.geboortedatumGet(), ClsDatum(1, 5, 1900).waarde());
+    EXPECT_EQ(tekst(boom->plaatsen, persoon.geboorteplaatsGet()), "Ede");
+    EXPECT_TRUE(persoon.levenloosGeborenGet());
+    EXPECT_NE(geboorte.tijd, 0u);
+    EXPECT_EQ(persoon.geboortetijdGet(), geboorte.tijd);
+    EXPECT_EQ(geboorte.gewicht, 0u);
+    EXPECT_EQ(geboorte.lengte, 51u);
+    EXPECT_EQ(geboorte.aangiftedatum, ClsDatum(2, 5, 1900).waarde());
+    EXPECT_EQ(tekst(boom->bronnen, geboorte.bronAangifte), "register");
+    EXPECT_EQ(tekst(boom->bronnen, geboorte.bronGeboorte), "akte 1\r\nakte 2");
+    EXPECT_EQ(tekst(boom->notities, persoon.geefNotitieId2()), "Datum: 1901\r\nGetuige: Oom Piet");
+    EXPECT_EQ(persoon.begrafenistypeGet(), 0u);
+    EXPECT_TRUE(persoon.overledenGet());
+    EXPECT_EQ(persoon.gebruikKleurGet(), 0u);
+    EXPECT_EQ(NsEigenschappen::waarden.Reference, 1);
+    EXPECT_TRUE(feiten(1).empty());
+
+    EXPECT_TRUE(boom->geefPersoon(2).overledenGet());
+    const ClsKoppelingRecord getuige = boom->zoekKoppeling(1, 2, ktGetuigeGeboorte);
+    EXPECT_EQ(getuige.subsoort, 1);
+    EXPECT_EQ(getuige.betrouwbaarheid, 2u);
+    EXPECT_EQ(boom->zoekKoppeling(2, 1, ktGeboorteGetuigd).id1, 2u);
+    EXPECT_EQ(boom->koppelingen.aantal(), 2u);
+    // What was not understood is told: a number, a colour, a witness by pointer, a friend.
+    EXPECT_EQ(fouten.filter(u"getal verwacht"_s).size(), 2);
+    EXPECT_EQ(fouten.filter(u"wordt niet ondersteund"_s).size(), 3) << fouten.join(u"\n").toStdString();
+}
+
+TEST_F(Gedcomimport, LeestGezinnenZoalsZeZijn)
+{
+    Testboom boom;
+    const QByteArray personen = "0 @I1@ INDI\n0 @I2@ INDI\n0 @I3@ INDI\n0 @I4@ INDI\n1 FAMC @F3@\n2 PEDI foster\n";
+    ASSERT_TRUE(importeer("0 @F1@ FAM\n1 HUSB @I1@\n2 _QUAY 3\n1 HUSB @I2@\n1 CHIL @I3@\n2 _QUAY 33\n1 CHIL @I3@\n"
+                          "1 CHIL @I9@\n1 MARR\n2 DATE 1900\n2 PLAC Ede\n1 MARR\n2 TYPE civil\n"
+                          "1 DIV\n2 TYPE uitgesproken\n1 OCCU Smid\n2 DATE 1900\n"
+                          "0 @F2@ FAM\n1 WIFE @I2@\n1 CHIL @I2@\n1 NOTE Alleen\n1 MARR\n2 PLAC Delft\n"
+                          "0 @F3@ FAM\n1 WIFE @I3@\n1 CHIL @I4@\n" +
+                          personen));
+    const ClsKoppelingRecord paar = boom->zoekKoppeling(1, 2, ktPartner);
+    EXPECT_EQ(paar.betrouwbaarheid, 3u);
+    EXPECT_EQ(boom->zoekKoppeling(1, 3, ktKind).betrouwbaarheid, 1u);
+    EXPECT_EQ(boom->zoekKoppeling(2, 3, ktKind).betrouwbaarheid, 0u);
+    EXPECT_EQ(boom->koppelingen.aantal(), 8u);
+    ClsRelatieRecord eerste;
+    boom->leesRelatie(paar.relatieId, 1, 2, eerste, false);
+    EXPECT_EQ(ClsDatum(eerste.burgerlijkDatum).jaartal(), 1900);
+    EXPECT_EQ(tekst(boom->plaatsen, eerste.burgerlijkPlaats), "Ede");
+    EXPECT_EQ(eerste.scheidingstypeGet(), 1u);
+    EXPECT_EQ(tekst(boom->notities, boom->geefPersoon(2).geefNotitieId1()), "Huwelijk: Delft\r\nAlleen");
+    EXPECT_EQ(boom->zoekKoppeling(4, 3, ktOuder).subsoort, 2);
+    EXPECT_EQ(fouten.filter(u"eigen ouder"_s).size(), 1);
+    EXPECT_EQ(fouten.filter(u"FAM::OCCU"_s).size(), 1);
+    EXPECT_EQ(fouten.filter(u"@I9@"_s).size(), 1);
+}
+
+TEST_F(Gedcomimport, LeestFeitenNotitiesBronnenEnMateriaal)
+{
+    Testboom boom;
+    import.gedcom.opties.onbekendInNotitie = true;
+    ASSERT_TRUE(importeer(
+        "0 @I1@ INDI\n1 NOTE @N1@\n1 FACT 182 cm\n2 TYPE Lengte\n1 FACT graaf\n2 TYPE titel\n"
+        "1 RESI\n2 ADDR Kerkstraat 1\n3 CONT 1234 AB Dorp\n3 CITY Dorp\n3 POST 12345678901234567890\n"
+        "1 OBJE\n2 FILE foto.jpg\n2 FORM JPG\n2 TITL Jan\n2 _PRIVATE\n"
+        "1 OBJE @M1@\n1 BIRT\n2 _OBJE\n3 FILE foto.jpg\n2 SOUR @S1@\n3 PAGE blz. 3\n1 OBJE\n2 TITL zonder bestand\n"
+        "1 _EIGEN iets\n2 NAME geen naam\n"
+        "0 @I2@ INDI\n1 NOTE @N1@\n1 OBJE @M1@\n1 NOTE @N2@\n"
+        "0 @N1@ NOTE eerste\n1 CONT tweede\n0 @N2@ NOTE @N2@\n"
+        "0 @S1@ SOUR\n1 TITL Doopboek\n1 AUTH Kerk\n1 NOTE @N2@\n0 @M1@ OBJE\n1 FILE kaart.png\n2 FORM png\n"));
+    const ClsPersoon eerste = boom->geefPersoon(1), tweede = boom->geefPersoon(2);
+    EXPECT_EQ(tekst(boom->notities, eerste.geefNotitieId1()), "eerste\r\ntweede\r\n_EIGEN iets\r\nNAME geen naam");
+    EXPECT_EQ(tekst(boom->notities, tweede.geefNotitieId1()), "eerste\r\ntweede");
+    EXPECT_EQ(eerste.achternaamGet(), 0u);
+
+    std::map<int, ClsFeitRecord> perSoort;
+    for (const ClsFeitRecord& feit : feiten(1))
+        perSoort[feit.soort] = feit;
+    ASSERT_EQ(perSoort.size(), 3u);
+    EXPECT_EQ(tekst(boom->categorieen, perSoort[fsOverig].waarde), "Lengte");
+    EXPECT_EQ(tekst(boom->notities, perSoort[fsOverig].notitie), "182 cm");
+    EXPECT_EQ(tekst(boom->titels, perSoort[fsTitel].waarde), "graaf");
+    EXPECT_EQ(tekst(boom->straten, perSoort[fsAdres].waarde), "Kerkstraat 1");
+    EXPECT_EQ(tekst(boom->plaatsen, perSoort[fsAdres].plaats), "Dorp");
+    EXPECT_EQ(perSoort[fsAdres].postcodeGet(), "123456789012345");
+
+    ClsGeboorteRecord geboorte;
+    boom->leesGeboorte(eerste, geboorte);
+    EXPECT_EQ(tekst(boom->bronnen, geboorte.bronGeboorte), "Doopboek Kerk blz. 3");
+    std::vector<ClsMateriaalHoofdvenster> media;
+    boom->leesMateriaal(1, itemPersoon, media);
+    ASSERT_EQ(media.size(), 2u);
+    EXPECT_EQ(tekst(boom->materiaalteksten, media[0].pad), "foto.jpg");
+    EXPECT_EQ(tekst(boom->materiaalteksten, media[0].omschrijving), "Jan");
+    EXPECT_EQ(media[0].type, mtFoto);
+    EXPECT_EQ(media[0].publiceren, 0);
+    EXPECT_EQ(media[0].MateriaalGebeurtenis, 590u);
+    boom->leesMateriaal(2, itemPersoon, media);
+    ASSERT_EQ(media.size(), 1u);
+    EXPECT_EQ(tekst(boom->materiaalteksten, media[0].pad), "kaart.png");
+    EXPECT_EQ(fouten.filter(u"materiaal zonder bestandsnaam"_s).size(), 1);
+}
+
+TEST_F(Gedcomimport, AfgebrokenVerandertDeOpenStamboomNiet)
+{
+    Testboom boom;
+    boom.persoon(u"Els"_s, u"Vos"_s, 0, 1950);
+    boom->zetGewijzigd(false);
+    const auto vooraf = inhoud(boom.werkmap());
+    import.gedcom.opVoortgang = [this](int, int positie) {
+        if (positie == 4 && Database->personenlijst.aantalPersonen() > 1) // all are in
+        import.gedcom.status = ClsGedcom::stoppen;
+};
+ASSERT_TRUE(lees(gezin));
+EXPECT_FALSE(import.naarHuidigeStamboom());
+EXPECT_EQ(inhoud(boom.werkmap()), vooraf);
+EXPECT_EQ(boom.namen(), "Els Vos");
+EXPECT_FALSE(boom->isGewijzigd());
+
+// A disk that fails at any moment does the same.
+import.gedcom.opVoortgang = {};
+for (const int na : {5, 60, 120, 180, 240, 300}) {
+    SCOPED_TRACE(na);
+    ASSERT_TRUE(lees(gezin));
+    bool gelukt;
+    {
+        meldingscript().leeg();
+        Stroomuitval uitval(na);
+        gelukt = import.naarHuidigeStamboom();
+        if (!uitval.isUitgevallen())
+            break;
+    }
+    EXPECT_FALSE(gelukt);
+    boom.valUit();
+    ASSERT_TRUE(boom.open());
+    EXPECT_EQ(boom.namen(), "Els Vos");
+}
+}
+
+TEST_F(Gedcomimport, OverschrijftPasAlsDeNieuweStamboomErIs)
+{
+    QString pad;
+    {
+        Testboom boom;
+        boom.persoon(u"Els"_s, u"Vos"_s);
+        ASSERT_TRUE(boom->bewaar());
+        pad = boom.pad;
+    }
+    import.gedcom.opVoortgang = [this](int, int) { import.gedcom.status = ClsGedcom::stoppen;
+};
+ASSERT_TRUE(lees(gezin));
+EXPECT_FALSE(import.naarNieuweStamboom(pad));
+EXPECT_EQ(Database, nullptr);
+import.gedcom.opVoortgang = {};
+
+const auto namen = [&] {
+    Database = new ClsDatabase(pad);
+    EXPECT_TRUE(Database->openStamboombestand());
+    const int aantal = Database->personenlijst.aantalPersonen();
+    delete std::exchange(Database, nullptr);
+    return aantal;
+};
+EXPECT_EQ(namen(), 1);
+ASSERT_TRUE(lees(gezin));
+ASSERT_TRUE(import.naarNieuweStamboom(pad));
+EXPECT_EQ(Database->stamboompad, pad);
+delete std::exchange(Database, nullptr);
+EXPECT_EQ(namen(), 3);
+EXPECT_EQ(QDir(testmap()).entryList({u"*_import_*"_s}, QDir::AllEntries | QDir::Hidden), QStringList());
+}
+
+// Made-up files: lines, tags and pointers changed at random. Longer runs: KWISTEL_FUZZ=100000.
+TEST_F(Gedcomimport, OverleeftWillekeurigeBestanden)
+{
+    const QList<QByteArray> basis = QByteArray(gezin).split('\n');
+    const QList<QByteArray> meer = {"1 FAMC @F1@",
+                                    "1 ASSO @I1@",
+                                    "2 RELA civil",
+                                    "1 NOTE @N1@",
+                                    "0 @N1@ NOTE @N1@",
+                                    "1 EVEN x",
+                                    "2 TYPE birth registration",
+                                    "2 OBJE @M1@",
+                                    "0 @M1@ OBJE @M1@",
+                                    "3 FILE a.jpg",
+                                    "1 SOUR @N1@",
+                                    "2 NAME x /y/",
+                                    "1 HUSB @F1@",
+                                    "1 CHIL @I1@",
+                                    "2 _QUAY 99999999999",
+                                    "1 ADDR a",
+                                    "2 CONT b",
+                                    "0 @I1@ INDI",
+                                    "1 DIV",
+                                    "1 BIRT"};
+    QRandomGenerator toeval(7);
+    Testboom boom;
+    const int ronden = std::max(40, qEnvironmentVariableIntValue("KWISTEL_FUZZ"));
+    for (int ronde = 0; ronde < ronden; ++ronde) {
+        QList<QByteArray> nu = basis;
+        for (int keer = toeval.bounded(1, 30); keer-- > 0;) {
+            const int plaats = toeval.bounded(6, int(nu.size()));
+            switch (toeval.bounded(5)) {
+            case 0:
+                nu.removeAt(plaats);
+                break;
+            case 1:
+                nu.swapItemsAt(plaats, toeval.bounded(6, int(nu.size())));
+                break;
+            case 2:
+                if (!nu[plaats].isEmpty())
+                    nu[plaats][toeval.bounded(int(nu[plaats].size()))] = char(toeval.bounded(32, 127));
+                break;
+            default:
+                nu.insert(plaats, meer[toeval.bounded(int(meer.size()))]);
+            }
+            if (nu.size() < 8)
+                break;
+        }
+        ASSERT_TRUE(lees(nu.join('\n')));
+        if (!import.naarHuidigeStamboom())
+            FAIL() << nu.join('\n').toStdString() << fouten.join(u"\n"_s).toStdString();
+    }
+}
