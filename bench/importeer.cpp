@@ -24,21 +24,22 @@ int main(int argc, char** argv)
     QElapsedTimer klok;
     klok.start();
     int nietBegrepen = 0;
-    GedcomImport import;
-    import.gedcom.opLog = [&](const QString& text, bool fout) { nietBegrepen += fout;
-    if (fout || argc > 3)
-        std::fprintf(stderr, "%s\n", qPrintable(text));
-};
-const bool gelukt = import.lees(QString::fromLocal8Bit(argv[1])) &&
-                    import.naarNieuweStamboom(QString::fromLocal8Bit(argv[2])) && Database->bewaar();
-if (Database) {
-    std::printf("personen: %d\nrelaties: %u\n", Database->personenlijst.aantalPersonen(),
-                GedcomImport::aantalRelaties());
-    delete std::exchange(Database, nullptr);
-}
-rusage verbruik{};
-::getrusage(RUSAGE_SELF, &verbruik);
-std::printf("niet begrepen: %d\nseconden: %.2f\ngeheugen: %ld\n", nietBegrepen, double(klok.elapsed()) / 1000,
-            verbruik.ru_maxrss / 1024);
-return gelukt ? 0 : 1;
+    GedcomImport invoer;
+    invoer.gedcom.opLog = [&](const QString& text, bool fout) {
+        nietBegrepen += fout;
+        if (fout || argc > 3)
+            std::fprintf(stderr, "%s\n", qPrintable(text));
+    };
+    const bool gelukt = invoer.lees(QString::fromLocal8Bit(argv[1])) &&
+                        invoer.naarNieuweStamboom(QString::fromLocal8Bit(argv[2])) && Database->bewaar();
+    if (Database) {
+        std::printf("personen: %d\nrelaties: %u\n", Database->personenlijst.aantalPersonen(),
+                    GedcomImport::aantalRelaties());
+        delete std::exchange(Database, nullptr);
+    }
+    rusage verbruik{};
+    ::getrusage(RUSAGE_SELF, &verbruik);
+    std::printf("niet begrepen: %d\nseconden: %.2f\ngeheugen: %ld\n", nietBegrepen, double(klok.elapsed()) / 1000,
+                verbruik.ru_maxrss / 1024);
+    return gelukt ? 0 : 1;
 }

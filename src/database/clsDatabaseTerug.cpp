@@ -75,7 +75,7 @@ bool ClsDatabase::herstelStand()
         return false;
     modus = stand->modus;
     for (const auto& [soort, bestand] : bestanden)
-        bestand->zetModus(modus);
+        bestand->modus = modus; // zetModus would save what an index still has in memory
     header = stand->header;
     NsEigenschappen::waarden = stand->eigenschappen;
     NsEigenschappen::bladwijzersGewijzigd = stand->bladwijzersGewijzigd;

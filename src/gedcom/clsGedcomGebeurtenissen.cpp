@@ -106,6 +106,8 @@ void ClsGedcom::verwerkDoop(Persoon& persoon)
 
 void ClsGedcom::verwerkDeat(Persoon& persoon)
 {
+    if (regel().waarde.compare(u"N"_s, Qt::CaseInsensitive) == 0) // alive
+        return slaRegelOver();
     ClsPersoonRecord& record = persoon.record;
     ClsOverlijdenRecord& overlijden = persoon.overlijden ? *persoon.overlijden : persoon.overlijden.emplace();
     record.overledenSet(1);

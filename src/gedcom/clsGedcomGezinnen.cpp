@@ -86,6 +86,12 @@ void ClsGedcom::verwerkFam(std::uint32_t id)
         case gtTYPE:
             leesRelatievorm(relatie.record);
             break;
+        case gtOBJE: // a picture of both
+            for (const Materiaal& materiaal : leesObje())
+                for (const std::uint32_t partner : ouders)
+                    if (partner)
+                        koppelMateriaal(partner, materiaal, 81, partner);
+            break;
         case gtCHAN:
         case gtREFN:
         case gtRFN:
@@ -338,6 +344,10 @@ void ClsGedcom::verwerkDiv(Relatie& relatie)
 {
     ClsRelatieRecord& record = relatie.record;
     const std::uint32_t niveau = regel().niveau;
+    if (regel().waarde.compare(u"N"_s, Qt::CaseInsensitive) == 0) // they did not
+        return slaRegelOver();
+    if (regel().waarde.compare(u"Y"_s, Qt::CaseInsensitive) == 0) // it may be all that is known
+        record.scheidingstypeSet(1);
     while (volgendeOnder(niveau)) {
         const QString& waarde = regel().waarde;
         const bool uitgesproken = waarde.compare(u"uitgesproken"_s, Qt::CaseInsensitive) == 0;

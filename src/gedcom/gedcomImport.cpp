@@ -32,6 +32,11 @@ bool maakEnOpen(const QString& pad, bool inGeheugen)
     return false;
 }
 
+QString logpad(const QString& stamboompad)
+{
+    return NsBestand::zonderExtensie(stamboompad) + u".log"_s;
+}
+
 void sluitZonderBewaren()
 {
     Database->zetGewijzigd(false);
@@ -110,7 +115,9 @@ bool GedcomImport::naarNieuweStamboom(const QString& stamboompad, bool inGeheuge
     if (!gelukt && Database)
         sluitZonderBewaren();
     if (vervangt)
-        NsBestand::verwijderBestand(pad);
+        for (const QString& rest : {pad, logpad(pad)})
+            if (Bestandssysteem::bestaat(rest))
+                NsBestand::verwijderBestand(rest);
     return gelukt;
 }
 
@@ -125,7 +132,10 @@ bool GedcomImport::vervang(const QString& stamboompad)
         meldFout(gedcom, ClsVertaler::vertaal(u"Er is een fout opgetreden tijdens het bewaren."_s));
         return false;
     }
+    const QString log = logpad(Database->stamboompad);
     sluitZonderBewaren();
+    if (Bestandssysteem::bestaat(log))
+        Bestandssysteem::vervangDoor(logpad(stamboompad), log);
     Database = new ClsDatabase(stamboompad);
     if (Database->openStamboombestand())
         return true;

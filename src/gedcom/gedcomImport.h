@@ -4,10 +4,10 @@
 // An import from file to tree: reads the GEDCOM file, makes or takes the tree, and sees to it that a stopped or failed
 // import changes nothing. Works without a window; the dialog and the bench program use it.
 //
-//     GedcomImport import;
-//     import.gedcom.opLog = ...;
-//     if (import.lees(gedcompad)) // fails before anything has changed
-//         import.naarNieuweStamboom(stamboompad);
+//     GedcomImport invoer;
+//     invoer.gedcom.opLog = ...;
+//     if (invoer.lees(gedcompad)) // fails before anything has changed
+//         invoer.naarNieuweStamboom(stamboompad);
 class GedcomImport
 {
 public:

@@ -48,61 +48,58 @@ class Gedcomimport : public ::testing::Test
 protected:
     Gedcomimport()
     {
-        import.gedcom.opLog = [this](const QString& text, bool fout) {(fout ? fouten : regels) << text;
-    };
-} bool lees(const QByteArray& inhoud)
-{
-    const QString pad = testmap() + u"in.ged"_s;
-    QFile bestand(pad);
-    EXPECT_TRUE(bestand.open(QIODevice::WriteOnly | QIODevice::Truncate));
-    bestand.write(inhoud);
-    bestand.close();
-    return import.lees(pad);
-}
-// The records of a file around them, imported into the open tree.
-bool importeer(const QByteArray& records)
-{
-    return lees("0 HEAD\n1 SOUR " + programma + "\n1 CHAR UTF-8\n" + records + "0 TRLR\n") &&
-           import.naarHuidigeStamboom();
-}
-static QString tekst(const ClsTekstlijst& lijst, std::uint32_t id)
-{
-    return id ? lijst.leesTekst(id) : QString();
-}
-static std::vector<ClsFeitRecord> feiten(std::uint32_t id)
-{
-    std::vector<ClsFeitRecord> uit;
-    Database->leesFeiten(id, itemPersoon, uit, -1, false);
-    return uit;
-}
-static ClsRelatieRecord relatie(std::uint32_t positie = 0)
-{
-    ClsRelatieRecord uit;
-    Database->leesRelatie(Database->relatieIndex[positie].relatieId, 0, 0, uit, false);
-    return uit;
-}
-// What the record files hold, byte for byte.
-static QMap<QString, QByteArray> inhoud(const QString& map)
-{
-    QMap<QString, QByteArray> uit;
-    for (const QFileInfo& info : QDir(map).entryInfoList(QDir::Files | QDir::Hidden)) {
-        QFile bestand(info.filePath());
-        if (info.fileName() != u"HK" && !info.fileName().endsWith(u".log") && bestand.open(QIODevice::ReadOnly))
-            uit[info.fileName()] = bestand.readAll();
+        invoer.gedcom.opLog = [this](const QString& text, bool fout) { (fout ? fouten : regels) << text; };
     }
-    return uit;
-}
+    bool lees(const QByteArray& inhoud)
+    {
+        const QString pad = testmap() + u"in.ged"_s;
+        QFile bestand(pad);
+        EXPECT_TRUE(bestand.open(QIODevice::WriteOnly | QIODevice::Truncate));
+        bestand.write(inhoud);
+        bestand.close();
+        return invoer.lees(pad);
+    }
+    // The records of a file around them, imported into the open tree.
+    bool importeer(const QByteArray& records)
+    {
+        return lees("0 HEAD\n1 SOUR " + programma + "\n1 CHAR UTF-8\n" + records + "0 TRLR\n") &&
+               invoer.naarHuidigeStamboom();
+    }
+    static QString tekst(const ClsTekstlijst& lijst, std::uint32_t id) { return id ? lijst.leesTekst(id) : QString(); }
+    static std::vector<ClsFeitRecord> feiten(std::uint32_t id)
+    {
+        std::vector<ClsFeitRecord> uit;
+        Database->leesFeiten(id, itemPersoon, uit, -1, false);
+        return uit;
+    }
+    static ClsRelatieRecord relatie(std::uint32_t positie = 0)
+    {
+        ClsRelatieRecord uit;
+        Database->leesRelatie(Database->relatieIndex[positie].relatieId, 0, 0, uit, false);
+        return uit;
+    }
+    // What the record files hold, byte for byte.
+    static QMap<QString, QByteArray> inhoud(const QString& map)
+    {
+        QMap<QString, QByteArray> uit;
+        for (const QFileInfo& info : QDir(map).entryInfoList(QDir::Files | QDir::Hidden)) {
+            QFile bestand(info.filePath());
+            if (info.fileName() != u"HK" && !info.fileName().endsWith(u".log") && bestand.open(QIODevice::ReadOnly))
+                uit[info.fileName()] = bestand.readAll();
+        }
+        return uit;
+    }
 
-GedcomImport import;
-QStringList regels, fouten;
-QByteArray programma = "TEST";
+    GedcomImport invoer;
+    QStringList regels, fouten;
+    QByteArray programma = "TEST";
 }; // namespace
 } // namespace
 
 TEST_F(Gedcomimport, MaaktEenStamboomVanEenGezin)
 {
     ASSERT_TRUE(lees(gezin));
-    ASSERT_TRUE(import.naarNieuweStamboom(testmap() + u"Nieuw.kwsb"_s));
+    ASSERT_TRUE(invoer.naarNieuweStamboom(testmap() + u"Nieuw.kwsb"_s));
     for (const char* regel : {"Personen: 3", "Families: 1", "Notities: 0", "Bronnen: 1", "Materiaal: 0",
                               "Koppelingen: 3", "GEDCOM gemaakt met TESTPROG 1.2", "GEDCOM-versie 5.5.1"})
         EXPECT_TRUE(regels.contains(QLatin1String(regel))) << regel;
@@ -151,7 +148,7 @@ TEST_F(Gedcomimport, LeestNamen)
         {"1 NAME Jan/Jansen\n", "Jan", "", ""},
         {"1 NAME Piet /van der Berg/\n", "Piet", "van der", "Berg"},
         {"1 NAME Piet /van der Berg/\n", "Piet", "", "van der Berg", false},
-        {"1 NAME JAN /VAN DER BERG/\n", "Jan", "", "Van Der Berg", false, true},
+        {"1 NAME JAN /VAN DEN BOS/\n", "Jan", "", "Van Den Bos", false, true},
         {"1 NAME JAN /IJSSELSTEIN/\n2 SPFX de\n", "Jan", "de", "IJsselstein", true, true},
         {"1 NAME Jan /de Vries/\n2 SPFX de\n2 SURN de Vries\n", "Jan", "de", "Vries"},
         {"1 NAME Jan /D'ANCONA-SMIT/\n", "Jan", "", "d'Ancona-Smit", false, true},
@@ -160,7 +157,7 @@ TEST_F(Gedcomimport, LeestNamen)
     std::uint32_t id = 0;
     for (const auto& geval : gevallen) {
         SCOPED_TRACE(geval.regels);
-        import.gedcom.opties = {geval.apart, geval.omzetten, false};
+        invoer.gedcom.opties = {geval.apart, geval.omzetten, false};
         ASSERT_TRUE(importeer(QByteArray("0 @I@ INDI\n") + geval.regels));
         const ClsPersoon persoon = boom->geefPersoon(++id);
         EXPECT_EQ(tekst(boom->voornamen, persoon.voornaamGet()).toStdString(), geval.voornaam);
@@ -218,7 +215,7 @@ TEST_F(Gedcomimport, LeestGezinnenZoalsZeZijn)
     Testboom boom;
     const QByteArray personen = "0 @I1@ INDI\n0 @I2@ INDI\n0 @I3@ INDI\n0 @I4@ INDI\n1 FAMC @F3@\n2 PEDI foster\n";
     ASSERT_TRUE(importeer("0 @F1@ FAM\n1 HUSB @I1@\n2 _QUAY 3\n1 HUSB @I2@\n1 CHIL @I3@\n2 _QUAY 33\n1 CHIL @I3@\n"
-                          "1 CHIL @I9@\n1 MARR\n2 DATE 1900\n2 PLAC Ede\n1 MARR\n2 TYPE civil\n"
+                          "1 CHIL @I9@\n1 DIV Y\n1 MARR\n2 DATE 1900\n2 PLAC Ede\n1 MARR\n2 TYPE civil\n"
                           "1 DIV\n2 TYPE uitgesproken\n1 OCCU Smid\n2 DATE 1900\n"
                           "0 @F2@ FAM\n1 WIFE @I2@\n1 CHIL @I2@\n1 NOTE Alleen\n1 MARR\n2 PLAC Delft\n"
                           "0 @F3@ FAM\n1 WIFE @I3@\n1 CHIL @I4@\n" +
@@ -243,7 +240,7 @@ TEST_F(Gedcomimport, LeestGezinnenZoalsZeZijn)
 TEST_F(Gedcomimport, LeestFeitenNotitiesBronnenEnMateriaal)
 {
     Testboom boom;
-    import.gedcom.opties.onbekendInNotitie = true;
+    invoer.gedcom.opties.onbekendInNotitie = true;
     ASSERT_TRUE(importeer(
         "0 @I1@ INDI\n1 NOTE @N1@\n1 FACT 182 cm\n2 TYPE Lengte\n1 FACT graaf\n2 TYPE titel\n"
         "1 RESI\n2 ADDR Kerkstraat 1\n3 CONT 1234 AB Dorp\n3 CITY Dorp\n3 POST 12345678901234567890\n"
@@ -290,36 +287,39 @@ TEST_F(Gedcomimport, AfgebrokenVerandertDeOpenStamboomNiet)
 {
     Testboom boom;
     boom.persoon(u"Els"_s, u"Vos"_s, 0, 1950);
-    boom->zetGewijzigd(false);
+    boom.heropen();
     const auto vooraf = inhoud(boom.werkmap());
-    import.gedcom.opVoortgang = [this](int, int positie) {
-        if (positie == 4 && Database->personenlijst.aantalPersonen() > 1) // all are in
-        import.gedcom.status = ClsGedcom::stoppen;
-};
-ASSERT_TRUE(lees(gezin));
-EXPECT_FALSE(import.naarHuidigeStamboom());
-EXPECT_EQ(inhoud(boom.werkmap()), vooraf);
-EXPECT_EQ(boom.namen(), "Els Vos");
-EXPECT_FALSE(boom->isGewijzigd());
-
-// A disk that fails at any moment does the same.
-import.gedcom.opVoortgang = {};
-for (const int na : {5, 60, 120, 180, 240, 300}) {
-    SCOPED_TRACE(na);
+    invoer.gedcom.opVoortgang = [this](int, int positie) {
+        if (positie == 4 && Database->personenlijst.aantalPersonen() > 1)
+            invoer.gedcom.status = ClsGedcom::stoppen;
+    };
     ASSERT_TRUE(lees(gezin));
-    bool gelukt;
-    {
-        meldingscript().leeg();
-        Stroomuitval uitval(na);
-        gelukt = import.naarHuidigeStamboom();
-        if (!uitval.isUitgevallen())
-            break;
-    }
-    EXPECT_FALSE(gelukt);
-    boom.valUit();
-    ASSERT_TRUE(boom.open());
+    EXPECT_FALSE(invoer.naarHuidigeStamboom());
+    const auto achteraf = inhoud(boom.werkmap());
+    EXPECT_EQ(achteraf.keys(), vooraf.keys());
+    for (auto bestand = vooraf.begin(); bestand != vooraf.end(); ++bestand)
+        EXPECT_TRUE(achteraf[bestand.key()] == bestand.value()) << bestand.key().toStdString();
     EXPECT_EQ(boom.namen(), "Els Vos");
-}
+    EXPECT_FALSE(boom->isGewijzigd());
+
+    // A disk that fails at any moment does the same.
+    invoer.gedcom.opVoortgang = {};
+    for (const int na : {5, 60, 120, 180, 240, 300}) {
+        SCOPED_TRACE(na);
+        ASSERT_TRUE(lees(gezin));
+        bool gelukt;
+        {
+            meldingscript().leeg();
+            Stroomuitval uitval(na);
+            gelukt = invoer.naarHuidigeStamboom();
+            if (!uitval.isUitgevallen())
+                break;
+        }
+        EXPECT_FALSE(gelukt);
+        boom.valUit();
+        ASSERT_TRUE(boom.open());
+        EXPECT_EQ(boom.namen(), "Els Vos");
+    }
 }
 
 TEST_F(Gedcomimport, OverschrijftPasAlsDeNieuweStamboomErIs)
@@ -331,27 +331,26 @@ TEST_F(Gedcomimport, OverschrijftPasAlsDeNieuweStamboomErIs)
         ASSERT_TRUE(boom->bewaar());
         pad = boom.pad;
     }
-    import.gedcom.opVoortgang = [this](int, int) { import.gedcom.status = ClsGedcom::stoppen;
-};
-ASSERT_TRUE(lees(gezin));
-EXPECT_FALSE(import.naarNieuweStamboom(pad));
-EXPECT_EQ(Database, nullptr);
-import.gedcom.opVoortgang = {};
+    invoer.gedcom.opVoortgang = [this](int, int) { invoer.gedcom.status = ClsGedcom::stoppen; };
+    ASSERT_TRUE(lees(gezin));
+    EXPECT_FALSE(invoer.naarNieuweStamboom(pad));
+    EXPECT_EQ(Database, nullptr);
+    invoer.gedcom.opVoortgang = {};
 
-const auto namen = [&] {
-    Database = new ClsDatabase(pad);
-    EXPECT_TRUE(Database->openStamboombestand());
-    const int aantal = Database->personenlijst.aantalPersonen();
+    const auto namen = [&] {
+        Database = new ClsDatabase(pad);
+        EXPECT_TRUE(Database->openStamboombestand());
+        const int aantal = Database->personenlijst.aantalPersonen();
+        delete std::exchange(Database, nullptr);
+        return aantal;
+    };
+    EXPECT_EQ(namen(), 1);
+    ASSERT_TRUE(lees(gezin));
+    ASSERT_TRUE(invoer.naarNieuweStamboom(pad));
+    EXPECT_EQ(Database->stamboompad, pad);
     delete std::exchange(Database, nullptr);
-    return aantal;
-};
-EXPECT_EQ(namen(), 1);
-ASSERT_TRUE(lees(gezin));
-ASSERT_TRUE(import.naarNieuweStamboom(pad));
-EXPECT_EQ(Database->stamboompad, pad);
-delete std::exchange(Database, nullptr);
-EXPECT_EQ(namen(), 3);
-EXPECT_EQ(QDir(testmap()).entryList({u"*_import_*"_s}, QDir::AllEntries | QDir::Hidden), QStringList());
+    EXPECT_EQ(namen(), 3);
+    EXPECT_EQ(QDir(testmap()).entryList({u"*_import_*"_s}, QDir::AllEntries | QDir::Hidden), QStringList());
 }
 
 // Made-up files: lines, tags and pointers changed at random. Longer runs: KWISTEL_FUZZ=100000.
@@ -403,7 +402,7 @@ TEST_F(Gedcomimport, OverleeftWillekeurigeBestanden)
                 break;
         }
         ASSERT_TRUE(lees(nu.join('\n')));
-        if (!import.naarHuidigeStamboom())
+        if (!invoer.naarHuidigeStamboom())
             FAIL() << nu.join('\n').toStdString() << fouten.join(u"\n"_s).toStdString();
     }
 }

@@ -1,0 +1,54 @@
+#pragma once
+#include "app/vensters/clsVensterbasis.h"
+#include "gedcom/gedcomImport.h"
+#include <memory>
+
+namespace Ui
+{
+class DlgGedcomImport;
+}
+
+// Lets the user bring a GEDCOM file into a new tree or into the open one, and shows how it goes. GedcomImport does the
+// work. Made for one use: it frees itself when it has been closed.
+class TDlgGedcomImport : public ClsVensterbasis
+{
+    Q_OBJECT
+public:
+    // What the dialog asks of the main window.
+    struct Hoofdvenster {
+        std::function<bool()>
+            sluitStamboom; // with the question whether to save; false: the user wants to go on with it
+        std::function<void(const QString& pad)> onthoudStamboom; // as the last opened one
+    };
+    TDlgGedcomImport(QWidget* eigenaar, Hoofdvenster hoofdvenster);
+    ~TDlgGedcomImport() override;
+
+    void done(int r) override; // Escape during an import asks whether to stop it
+
+protected:
+    void FormShow() override;
+    void FormHide() override;
+    void FormClose(Sluitactie& actie) override;
+    void closeEvent(QCloseEvent* gebeurtenis) override;
+
+private:
+    bool bezig() const { return invoer.gedcom.status != ClsGedcom::rust; }
+    bool stamboomToegestaan() const;
+    void bepaalInvoer(); // whether the import can begin
+    void ImportChange();
+    void ImportClick();
+    void OutputClick();
+    void ChkHuidigClick();
+    void ButImportClick();
+    void butOKClick();
+
+    bool controleerStamboom(QString& pad);
+    bool voerUit(const QString& stamboompad, bool inGeheugen);
+    void toonPanelen(bool dialoog, bool log);
+    void schrijfLog(const QString& text, bool fout);
+
+    std::unique_ptr<Ui::DlgGedcomImport> ui;
+    const Hoofdvenster hoofdvenster;
+    GedcomImport invoer;
+    bool gereed = false; // an import has ended; the button is "OK" now
+};
