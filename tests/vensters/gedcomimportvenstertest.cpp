@@ -1,0 +1,149 @@
+#include "gedcom/sDlgGedcomImport.h"
+#include "hulp/testboom.h"
+#include "settings/nsKwistelFolder.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+class Gedcomvenster : public ::testing::Test
+{
+protected:
+    Gedcomvenster() : gedcom(testmap() + u"familie.ged"_s)
+    {
+        schrijf("0 HEAD\n1 SOUR TEST\n1 CHAR UTF-8\n0 @I1@ INDI\n1 NAME JAN /JANSEN/\n1 VREEMD x\n0 TRLR\n");
+        testwereld().ingedrukt = Qt::ShiftModifier; // the dialog closes when the import is done
+    }
+    ~Gedcomvenster() override { delete std::exchange(Database, nullptr); }
+    void schrijf(const QByteArray& inhoud)
+    {
+        QFile bestand(gedcom);
+        EXPECT_TRUE(bestand.open(QIODevice::WriteOnly | QIODevice::Truncate));
+        bestand.write(inhoud);
+    }
+    // Shows the dialog, fills in the names and does something; answers the modal result.
+    int toon(const QString& stamboom, const std::function<void(TDlgGedcomImport&)>& doe)
+    {
+        QPointer<TDlgGedcomImport> venster = new TDlgGedcomImport(nullptr, deuren);
+        QTimer::singleShot(0, venster, [&, venster] {
+            control<QLineEdit>(*venster, "Import")->setText(gedcom);
+            control<QLineEdit>(*venster, "Output")->setText(stamboom);
+            doe(*venster);
+        });
+        return venster->ShowModal();
+    }
+    template <class T> static T* control(const QWidget& venster, const char* naam)
+    {
+        T* gevonden = venster.findChild<T*>(QLatin1String(naam));
+        EXPECT_TRUE(gevonden) << naam;
+        return gevonden;
+    }
+    static void klik(const QWidget& venster, const char* naam) { control<QAbstractButton>(venster, naam)->click(); }
+    static void bewaarBeeld(QWidget& venster, const char* naam)
+    {
+        if (const QString map = qEnvironmentVariable("KWISTEL_BEELDEN"); !map.isEmpty())
+            venster.grab().save(map + u'/' + QLatin1String(naam));
+    }
+
+    const QString gedcom;
+    TDlgGedcomImport::Hoofdvenster deuren;
+};
+} // namespace
+
+TEST_F(Gedcomvenster, MaaktEenNieuweStamboom)
+{
+    QStringList onthouden;
+    deuren.onthoudStamboom = [&](const QString& pad) { onthouden << pad; };
+    testwereld().ingedrukt = {};
+    const int resultaat = toon(u"Nieuw"_s, [](TDlgGedcomImport& venster) {
+        EXPECT_FALSE(control<QCheckBox>(venster, "ChkHuidig")->isEnabled());
+        bewaarBeeld(venster, "gedcom1.png");
+        klik(venster, "ButImport");
+        bewaarBeeld(venster, "gedcom2.png");
+        const QString log = control<QPlainTextEdit>(venster, "MemoLog")->toPlainText();
+        EXPECT_TRUE(log.contains(u"12:00:00 -> Personen: 1"_s)) << log.toStdString();
+        EXPECT_EQ(control<QLabel>(venster, "LblBar")->text(), "GEDCOM-import gereed");
+        EXPECT_EQ(control<QPushButton>(venster, "butOK")->text(), "OK");
+        klik(venster, "butOK");
+    });
+    EXPECT_EQ(resultaat, ClsVensterbasis::mrOk);
+    ASSERT_TRUE(Database);
+    EXPECT_EQ(Database->stamboompad, testmap() + u"Nieuw.kwsb"_s);
+    EXPECT_EQ(onthouden, QStringList(Database->stamboompad));
+    EXPECT_EQ(Database->achternamen.leesTekst(Database->geefPersoon(1).achternaamGet()), "Jansen");
+}
+
+TEST_F(Gedcomvenster, WeigertNamenDieNietKunnen)
+{
+    const Testboom boom;
+    const QString gedcommap = NsKwistelFolder::geefGedcomFolder();
+    meldingscript().verwacht(u"Stamboombestand mag niet opgeslagen worden in de map"_s);
+    meldingscript().verwacht(u"is momenteel geopend en kan niet overschreven worden"_s);
+    meldingscript().verwacht(u"bestaat niet"_s);
+    toon({}, [&](TDlgGedcomImport& venster) {
+        auto* uit = control<QLineEdit>(venster, "Output");
+        const auto* knop = control<QPushButton>(venster, "ButImport");
+        EXPECT_FALSE(knop->isEnabled());
+        uit->setText(gedcommap + u"x.kwsb"_s);
+        EXPECT_FALSE(knop->isEnabled());
+        uit->setText(boom.pad);
+        klik(venster, "ButImport");
+        control<QLineEdit>(venster, "Import")->setText(u"/weg.ged"_s);
+        klik(venster, "ButImport");
+        klik(venster, "butOK");
+    });
+    EXPECT_TRUE(Database);
+}
+
+// What can't be read, and a tree that the user wants to go on with, change nothing.
+TEST_F(Gedcomvenster, SluitEnVerwijdertNietsTeVroeg)
+{
+    const Testboom boom;
+    const QString bestaand = testmap() + u"Bestaand.kwsb"_s;
+    ASSERT_TRUE(ClsDatabase(bestaand).nieuweStamboom());
+    const qint64 grootte = QFileInfo(bestaand).size();
+    int gevraagd = 0;
+    deuren.sluitStamboom = [&] { return ++gevraagd, false; };
+    meldingscript().verwacht(u"bestaat al. Overschrijven?"_s, 6);
+    meldingscript().verwacht(u"bestaat al. Overschrijven?"_s, 6);
+    toon(bestaand, [&](TDlgGedcomImport& venster) {
+        klik(venster, "ButImport");
+        EXPECT_EQ(gevraagd, 1);
+        schrijf(QByteArray("\xFF\xFE\0\0"
+                           "0\0\0\0",
+                           8)); // UTF-32
+        klik(venster, "ButImport");
+        EXPECT_TRUE(control<QPlainTextEdit>(venster, "MemoLog")->toPlainText().contains(u"UTF32"_s));
+        EXPECT_TRUE(control<QPushButton>(venster, "ButImport")->isEnabled());
+        klik(venster, "butOK");
+    });
+    EXPECT_EQ(gevraagd, 1);
+    EXPECT_EQ(QFileInfo(bestaand).size(), grootte);
+    EXPECT_TRUE(Database);
+}
+
+TEST_F(Gedcomvenster, AnnuleerStoptDeImport)
+{
+    Testboom boom;
+    boom.persoon(u"Els"_s, u"Vos"_s);
+    QByteArray veel = "0 HEAD\n1 SOUR TEST\n1 CHAR UTF-8\n";
+    for (int i = 0; i < 3000; ++i)
+        veel += "0 @I" + QByteArray::number(i) + "@ INDI\n1 NAME Jan /Jansen/\n";
+    schrijf(veel + "0 TRLR\n");
+    testwereld().ingedrukt = {};
+    meldingscript().verwacht(u"GEDCOM-import afbreken?"_s, 6);
+    toon({}, [&](TDlgGedcomImport& venster) {
+        control<QCheckBox>(venster, "ChkHuidig")->setChecked(true);
+        QTimer::singleShot(0, &venster, [&] { // as soon as the import lets the window work
+            EXPECT_EQ(control<QPushButton>(venster, "butOK")->text(), "Annuleer");
+            klik(venster, "butOK");
+        });
+        klik(venster, "ButImport");
+        EXPECT_EQ(control<QPushButton>(venster, "butOK")->text(), "OK");
+        klik(venster, "butOK");
+    });
+    EXPECT_EQ(boom.namen(), "Els Vos");
+    EXPECT_TRUE(NsProgrammaSettings::GEDCOMimport.InCurrenTree);
+}
