@@ -208,11 +208,24 @@ std::uint32_t TCmpPersonenlijst::persoonOpRij(int rij) const
 void TCmpPersonenlijst::laadLijst(std::uint32_t persoonId)
 {
     const int rijen = 1 + (Database ? Database->personenlijst.aantal() : 0);
-    if (rijen != GrdPersonen->aantalRijen())
+    if (rijen != GrdPersonen->aantalRijen()) {
+        const bool isNieuw = GrdPersonen->aantalRijen() == 1;
         GrdPersonen->zetAantalRijen(rijen);
+        if (isNieuw)
+            QTimer::singleShot(0, this, [this] { toonNamen(); }); // when the frame has its width
+    }
     GrdPersonen->vernieuw();
     if (persoonId && Database)
         GrdPersonen->zetHuidigeRij(Database->positieInPersonenlijst(persoonId) + 1);
+}
+
+// A narrow list begins with the names, whatever stands before them.
+void TCmpPersonenlijst::toonNamen()
+{
+    const QHeaderView* kop = GrdPersonen->horizontalHeader();
+    const int links = kop->sectionPosition(achternaam);
+    if (links + kop->sectionSize(achternaam) > GrdPersonen->viewport()->width())
+        GrdPersonen->horizontalScrollBar()->setValue(links);
 }
 
 // ---- columns

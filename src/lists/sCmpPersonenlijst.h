@@ -22,6 +22,7 @@ Q_SIGNALS:
     void persoonGekozen(std::uint32_t persoonId); // by the user
 
 private:
+    void toonNamen();
     void pasKolommenToe();
     void onthoudKolomvolgorde();
     void sorteerOp(int kolom);

@@ -10,6 +10,7 @@
 #include "services/vensters/nsStyle.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "storage/clsBestandMetTekstrecords.h"
 #include "storage/clsDatabaseHeader.h"
 #include <QtWidgets>
 
@@ -199,6 +200,129 @@ TEST_F(Hoofdvenster, RefusesWhatCannotBeOpened)
     venster->openBestand(testmap() + u"Oud.kwb"_s);
     EXPECT_EQ(Database->stamboompad, testmap() + u"Oud.kwsb"_s);
     EXPECT_FALSE(QFile::exists(testmap() + u"Oud.kwb"_s));
+}
+
+// The user's answer to the dialog that the next command opens.
+namespace
+{
+void inDialoog(const std::function<void(ClsVensterbasis&)>& antwoord)
+{
+    QTimer::singleShot(0, [antwoord] {
+        auto* dialoog = qobject_cast<ClsVensterbasis*>(QApplication::activeModalWidget());
+        ASSERT_TRUE(dialoog);
+        const QString beelden = qEnvironmentVariable("KWISTEL_BEELDEN");
+        if (!beelden.isEmpty())
+            dialoog->grab().save(beelden + u'/' + QLatin1String(dialoog->metaObject()->className()) + u".png"_s);
+        antwoord(*dialoog);
+    });
+}
+QLineEdit* veld(ClsVensterbasis& dialoog, const char* naam)
+{
+    return dialoog.findChild<QLineEdit*>(QLatin1String(naam));
+}
+void klik(ClsVensterbasis& dialoog, const char* knop)
+{
+    dialoog.findChild<QAbstractButton*>(QLatin1String(knop))->click();
+}
+} // namespace
+
+TEST_F(Hoofdvenster, ANewTreeLeavesTheOpenOneAsItWas)
+{
+    open();
+    NsEigenschappen::waarden.Files = testmap() + u"fotos/"_s;
+    Database->gewijzigd = true;
+    const QString nieuw = testmap() + u"nieuw/Tak.kwsb"_s;
+    inDialoog([&](ClsVensterbasis& dialoog) {
+        // The open tree can't be the new one, however it is spelled.
+        veld(dialoog, "edtStamboom")->setText(testmap() + u"./Familie"_s);
+        meldingscript().verwacht(u"is momenteel geopend"_s);
+        klik(dialoog, "Button1");
+        veld(dialoog, "edtStamboom")->clear();
+        EXPECT_FALSE(dialoog.findChild<QPushButton*>(u"Button1"_s)->isEnabled());
+        veld(dialoog, "edtStamboom")->setText(testmap() + u"nieuw/Tak"_s);
+        meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 6);
+        klik(dialoog, "Button1");
+    });
+    venster->actie("ActBestandNieuw")->trigger();
+    ASSERT_TRUE(Database);
+    EXPECT_EQ(Database->stamboompad, nieuw);
+    EXPECT_EQ(NsEigenschappen::waarden.Files, QString());
+    EXPECT_FALSE(venster->actie("ActGotoVader")->isEnabled());
+    venster->openBestand(pad);
+    EXPECT_EQ(NsEigenschappen::waarden.Files, testmap() + u"fotos/"_s);
+}
+
+TEST_F(Hoofdvenster, PropertiesAreStoredAndSwitchesPutBackAfterCancel)
+{
+    open();
+    inDialoog([&](ClsVensterbasis& dialoog) {
+        klik(dialoog, "chkAchternaam");
+        klik(dialoog, "Button2");
+    });
+    const bool gevoelig = Database->achternamen.isHoofdlettergevoelig();
+    venster->actie("Eigenschappen1")->trigger();
+    EXPECT_EQ(Database->achternamen.isHoofdlettergevoelig(), gevoelig);
+    EXPECT_FALSE(Database->isGewijzigd());
+
+    inDialoog([&](ClsVensterbasis& dialoog) {
+        veld(dialoog, "EdtMapMateriaal")->setText(testmap() + u"fotos/oud"_s);
+        veld(dialoog, "edtVerwantschapGeneraties")->setText(u"63"_s);
+        klik(dialoog, "butOK");
+    });
+    venster->actie("Eigenschappen1")->trigger();
+    EXPECT_EQ(NsEigenschappen::waarden.Files, testmap() + u"fotos/oud/"_s);
+    EXPECT_TRUE(QFileInfo(testmap() + u"fotos/oud"_s).isDir());
+    EXPECT_EQ(NsEigenschappen::waarden.MaxMainScreen, 62);
+    EXPECT_TRUE(venster->actie("ActBestandSave")->isEnabled());
+
+    inDialoog([&](ClsVensterbasis& dialoog) {
+        veld(dialoog, "edtVerwantschapGeneraties")->setText(u"veel"_s);
+        meldingscript().verwacht(u"veel"_s);
+        klik(dialoog, "butOK");
+    });
+    venster->actie("Eigenschappen1")->trigger();
+    EXPECT_EQ(NsEigenschappen::waarden.MaxMainScreen, 62);
+}
+
+namespace
+{
+class Proefvenster : public ClsVensterbasis
+{
+public:
+    Proefvenster(QWidget* eigenaar, eVenstersoort soort) : ClsVensterbasis(eigenaar)
+    {
+        zetVenstersoort(soort);
+        setWindowTitle(u"Kalender"_s);
+        werkAf();
+    }
+    void FormClose(Sluitactie& actie) override { actie = sluitactie; }
+    Sluitactie sluitactie = Sluitactie::verberg;
+};
+} // namespace
+
+TEST_F(Hoofdvenster, TheWindowListFollowsWhatIsOpen)
+{
+    open();
+    auto* menu = venster->findChild<QMenu*>(u"MenuVenster"_s);
+    EXPECT_EQ(menu->actions().size(), 1); // the main window
+    Proefvenster kalender(venster.get(), eVenstersoort::kalender), koppig(venster.get(), eVenstersoort::controle);
+    koppig.sluitactie = ClsVensterbasis::Sluitactie::weiger;
+    kalender.show();
+    kalender.show();
+    koppig.show();
+    ASSERT_EQ(menu->actions().size(), 5); // a line and "Sluit alle vensters" too
+    FrmVensters->zetTitels(true);
+    EXPECT_EQ(kalender.windowTitle(), u"Kalender - "_s + testmap() + u"Familie"_s);
+    EXPECT_EQ(menu->actions().at(1)->text(), kalender.windowTitle());
+    FrmVensters->zetTitels(false);
+    EXPECT_EQ(kalender.windowTitle(), u"Kalender"_s);
+
+    menu->actions().constLast()->trigger(); // one window refuses; the command ends all the same
+    EXPECT_FALSE(kalender.isVisible());
+    EXPECT_TRUE(koppig.isVisible());
+    EXPECT_TRUE(venster->isVisible());
+    koppig.hide();
+    EXPECT_EQ(menu->actions().size(), 1);
 }
 
 // Pictures for the eye: KWISTEL_BEELDEN names the folder.

@@ -7,6 +7,7 @@
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/buitenwereld.h"
 #include "platform/programmakopieen.h"
+#include "platform/tIniFile.h"
 #include "platform/vensters/pictogram.h"
 #include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
@@ -22,6 +23,7 @@
 #include "storage/clsBestandMetTekstrecords.h"
 #include "storage/clsDatabaseHeader.h"
 #include "ui_sFrmPersoon.h"
+#include "vensterplaats.h"
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
@@ -38,7 +40,7 @@ void zetEersteDeel(QSplitter* splitter, int eerste, int totaal)
     splitter->setStretchFactor(1, 1);
 }
 
-// The tool bars whose place is remembered, and those of which only the visibility is.
+// The tool bars in their standard order. One without a place of its own follows the bar before it.
 struct Balkinstelling {
     const char* naam;
     Instellingen::Vlag* zichtbaar;
@@ -49,6 +51,7 @@ const std::vector<Balkinstelling>& balkinstellingen()
 {
     static const std::vector<Balkinstelling> tabel = {
         {"TBBestand", &MainScreen.ToolBarFileVisible, &MainScreen.ToolBarFileLeft, &MainScreen.ToolBarFileTop},
+        {"TBExtra", &MainScreen.ToolBarExtraVisible, nullptr, nullptr},
         {"TBGoto", &MainScreen.ToolBarGotoVisible, &MainScreen.ToolBarGoToLeft, &MainScreen.ToolBarGoToTop},
         {"TBFamilie", &MainScreen.ToolBarFamilyVisible, &MainScreen.ToolBarFamilyLeft, &MainScreen.ToolBarFamilyTop},
         {"TBHelp", &MainScreen.ToolBarHelpVisible, &MainScreen.ToolBarHelpLeft, &MainScreen.ToolBarHelpTop},
@@ -118,9 +121,7 @@ void TFrmPersoon::pasAlleenLezenAan(QObject* component)
 
 void TFrmPersoon::FormShow()
 {
-    // The two keys hold the edges in this crossed way.
-    setGeometry(MainScreen.ScreenTop, MainScreen.ScreenLeft, MainScreen.ScreenWidth, MainScreen.ScreenHeight);
-    corrigeerVensterpositie(this);
+    zetOpPlaats(this, MainScreen, Plaatsvolgorde::linksBoven);
     indelingToepassen();
 }
 
@@ -169,35 +170,57 @@ void TFrmPersoon::indelingOnthouden()
 // Tool bars stand in rows; their order and rows follow from the places at which they were.
 void TFrmPersoon::knoppenbalkenToepassen()
 {
-    std::vector<Balkinstelling> balken = balkinstellingen();
-    std::stable_sort(balken.begin(), balken.end(), [](const Balkinstelling& a, const Balkinstelling& b) {
-        return std::pair(int(*a.boven), int(*a.links)) < std::pair(int(*b.boven), int(*b.links));
-    });
-    int boven = *balken.front().boven;
-    for (const Balkinstelling& balk : balken) {
-        auto* knoppen = kader->findChild<QToolBar*>(QLatin1String(balk.naam));
-        if (*balk.boven > boven + 10) {
-            kader->addToolBarBreak();
-            boven = *balk.boven;
-        }
-        kader->addToolBar(knoppen);
-        knoppen->setVisible(*balk.zichtbaar);
+    struct Plaats {
+        QToolBar* balk;
+        int boven, links;
+        bool zichtbaar;
+    };
+    std::vector<Plaats> plaatsen;
+    for (const Balkinstelling& instelling : balkinstellingen()) {
+        auto* balk = kader->findChild<QToolBar*>(QLatin1String(instelling.naam));
+        plaatsen.push_back({balk, instelling.boven ? int(*instelling.boven) : plaatsen.back().boven,
+                            instelling.links ? int(*instelling.links) : plaatsen.back().links, *instelling.zichtbaar});
+        kader->removeToolBarBreak(balk);
     }
+    std::stable_sort(plaatsen.begin(), plaatsen.end(), [](const Plaats& a, const Plaats& b) {
+        return std::pair(a.boven, a.links) < std::pair(b.boven, b.links);
+    });
+    int boven = plaatsen.front().boven;
+    for (const Plaats& plaats : plaatsen) {
+        if (plaats.boven > boven + 10) {
+            kader->addToolBarBreak();
+            boven = plaats.boven;
+        }
+        kader->addToolBar(plaats.balk);
+        plaats.balk->setVisible(plaats.zichtbaar);
+    }
+}
+
+// Everything as at a first start, and everything in sight.
+void TFrmPersoon::StandaardformaatHoofdschermClick()
+{
+    const int pagina = MainScreen.TabCurrent;
+    MainScreen.lees(TIniFile(QString())); // nothing in it: every default
+    MainScreen.TabCurrent = pagina;
+    if (PreferencesScreenMain.ShowPersons)
+        MainScreen.PanelCenterWidth = 250;
+    PreferencesScreenMain.ChronologyVisible = PreferencesScreenMain.ShowImages = PreferencesScreenMain.ShowNote = true;
+    showNormal();
+    zetOpPlaats(this, MainScreen, Plaatsvolgorde::linksBoven);
+    knoppenbalkenToepassen();
+    indelingToepassen();
+    vensterVernieuwen();
 }
 
 void TFrmPersoon::vensterInstellingenBewaren()
 {
-    const QRect plaats = isMaximized() ? normalGeometry() : geometry();
-    MainScreen.ScreenTop = plaats.left();
-    MainScreen.ScreenLeft = plaats.top();
-    MainScreen.ScreenHeight = plaats.height();
-    MainScreen.ScreenWidth = plaats.width();
+    onthoudPlaats(this, MainScreen, Plaatsvolgorde::linksBoven);
     if (ui->PnlAlignRechts->isVisible())
         indelingOnthouden();
     for (const Balkinstelling& balk : balkinstellingen()) {
         const auto* knoppen = kader->findChild<QToolBar*>(QLatin1String(balk.naam));
         *balk.zichtbaar = !knoppen->isHidden();
-        if (knoppen->isHidden())
+        if (knoppen->isHidden() || !balk.links)
             continue;
         *balk.links = knoppen->x();
         *balk.boven = knoppen->y() - kader->menuBar()->height();

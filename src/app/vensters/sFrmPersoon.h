@@ -1,5 +1,6 @@
 #pragma once
 #include "clsVensterbasis.h"
+#include "settings/instellingentoepasser.h"
 #include <QPointer>
 #include <functional>
 #include <memory>
@@ -30,7 +31,7 @@ class FrmPersoon;
 // Each group of operations names the source file that holds it. All commands that show another person end in
 // `gaNaarPersoon`, all that change one in `vensterVernieuwen`, all that change what can be done in
 // `menuStatusBijwerken`.
-class TFrmPersoon : public ClsVensterbasis
+class TFrmPersoon : public ClsVensterbasis, public IInstellingentoepasser
 {
     Q_OBJECT
 public:
@@ -80,6 +81,11 @@ public:
 
     void menuStatusBijwerken();
     QAction* actie(const char* naam) const; // by its object name; null when there is none
+
+    // ---- sFrmPersoonInstellingen.cpp: preferences, profiles, and the switches of the menu "Extra"
+
+    void instellingenToepassen(int vorigeLettergrootte, bool browserstand, bool herbouw) override;
+    void toonProfielmenu(const QPoint& plaats) override;
 
     // ---- sFrmPersoonStatusbalk.cpp
 
@@ -145,6 +151,7 @@ private:
     void indelingToepassen(); // from [MainScreen], and back into it
     void indelingOnthouden();
     void knoppenbalkenToepassen();
+    void StandaardformaatHoofdschermClick();
     void vensterInstellingenBewaren();
     void openVenstersHerstellen();
 
@@ -203,6 +210,18 @@ private:
     void pupReferentiePopup(const QPoint& plaats);
     void drukVensterAf();
     void volgendePagina(int stap);
+
+    // sFrmPersoonInstellingen.cpp
+    void MitVoorkeurenClick();
+    void zetVeldkleuren();
+    void zetProfielknop();
+    void PupIniFilePopup(QMenu* menu);
+    void wisselProfiel(const QString& naam, bool bewaarHuidig);
+    void pupIniFileVerwijderenClick();
+    void MenuExtraClick();
+    void MitPrivacyFilterClick();
+    void mitAutoCompleteClick();
+    void mitReadOnlyClick();
 
     // sFrmPersoonStatusbalk.cpp
     void bouwStatusbalk();

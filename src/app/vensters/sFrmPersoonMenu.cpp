@@ -93,7 +93,18 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
           lijn}},
         {"MenuHoofdvenster", u"Hoofdvenster", "MenuBeeld", {}},
         {"Knoppenbalk1", u"Knoppenbalk", "MenuHoofdvenster", {}},
-        {"MenuExtra", u"E&xtra", nullptr, {}},
+        {"MenuHoofdvenster",
+         nullptr,
+         nullptr,
+         {{"ActVensterStandaardInstelling", u"Standaardinstelling", "F11", nullptr,
+           &T::StandaardformaatHoofdschermClick, personen, u"Standaard schermindeling"}}},
+        {"MenuExtra",
+         u"E&xtra",
+         nullptr,
+         {{"ActBestandInstellingen", u"Instellingen...", "Ctrl+I", "instellingen", &T::MitVoorkeurenClick, nullptr},
+          lijn,
+          {"MitPrivacyFilter", u"Algemeen privacyfilter", "Alt+Shift+P", nullptr, &T::MitPrivacyFilterClick, personen},
+          {"mitAutoComplete", u"Automatisch aanvullen", "Alt+Shift+A", nullptr, &T::mitAutoCompleteClick, personen}}},
         {"MenuVenster", u"&Venster", nullptr, {}},
         {"MenuHelp",
          u"&Help",
@@ -101,11 +112,12 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
          {{"ActHelp", u"Inhoud", nullptr, "help", &T::MenuHelpDocumentatieClick, nullptr, u"Help..."},
           lijn,
           {"ActInformatie", u"Informatie...", nullptr, nullptr, &T::MenuHelpInformatieClick, nullptr}}},
-        // On a tool bar only.
+        // On a tool bar or a key only.
         {nullptr,
          nullptr,
          nullptr,
-         {{"ActGotoGezin", u"Ga naar broer/zuster", nullptr, "gezin", &T::ButGotoGezinClick,
+         {{"mitReadOnly", u"Alleen-lezen-modus", "Alt+Shift+R", nullptr, &T::mitReadOnlyClick, personen},
+          {"ActGotoGezin", u"Ga naar broer/zuster", nullptr, "gezin", &T::ButGotoGezinClick,
            [](Stand s) { return s.gezin; }},
           {"ActGotoPartner", u"Ga naar partner", nullptr, "partner", &T::ButGotoPartnerClick,
            [](Stand s) { return s.partner; }},
@@ -129,6 +141,7 @@ const std::vector<Balk> balken = {
     {"TBBestand",
      u"Bestand",
      {{"ButNew", "ActBestandNieuw"}, {"ButOpen", "ActBestandOpen"}, {"butBestandBewaren", "ActBestandSave"}}},
+    {"TBExtra", u"Overig", {{"ButInstellingen", "ActBestandInstellingen"}}},
     {"TBGoto",
      u"Ga naar",
      {{"ButPrev", "ActGotoVorige"}, {"ButNext", "ActGotoVolgende"}, {"ButHome", "ActGotoReferentie"}}},
@@ -238,6 +251,15 @@ void TFrmPersoon::bouwKnoppenbalken()
     knopVan("ButOpen")->setMenu(recent);
     knopVan("ButOpen")->setPopupMode(QToolButton::MenuButtonPopup);
 
+    auto* profielen = new QMenu(this);
+    profielen->setObjectName(u"PupIniFile"_s);
+    connect(profielen, &QMenu::aboutToShow, this,
+            veilig("TFrmPersoon::PupIniFilePopup", [this, profielen] { PupIniFilePopup(profielen); }));
+    zetProfielknop();
+    auto* extra = findChild<QMenu*>(u"MenuExtra"_s);
+    connect(extra, &QMenu::aboutToShow, this, veilig("TFrmPersoon::MenuExtraClick", [this] { MenuExtraClick(); }));
+    actie("mitReadOnly")->setCheckable(true);
+
     // The left button goes to a person at once, the right one lets the user choose.
     struct Keuze {
         const char* knop;
@@ -318,14 +340,14 @@ void TFrmPersoon::menuStatusBijwerken()
             if (opdracht.naam)
                 actie(opdracht.naam)->setEnabled(!opdracht.kan || opdracht.kan(stand));
     actie("mitLog")->setVisible(uitgebreidLoggen);
+    actie("mitReadOnly")->setChecked(alleenLezenModus);
     const auto menu = [this](const char* naam) { return findChild<QMenu*>(QLatin1String(naam)); };
     menu("PupGotoGezin2")->setEnabled(stand.gezin);
     menu("PupGotoPartner2")->setEnabled(stand.partner);
     menu("PupGotoKind2")->setEnabled(stand.kind);
     for (const char* naam : {"MenuBewerken", "MenuVensterGanaar"})
         menu(naam)->setEnabled(stand.huidig);
-    for (const char* naam : {"MenuPersoon", "MenuExtra"}) // nothing in it yet
-        menu(naam)->menuAction()->setVisible(!menu(naam)->isEmpty());
+    menu("MenuPersoon")->menuAction()->setVisible(!menu("MenuPersoon")->isEmpty()); // nothing in it yet
     if (!stand.personen)
         toonStatusbalk();
 }

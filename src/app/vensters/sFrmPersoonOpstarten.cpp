@@ -19,11 +19,17 @@
 #include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "settings/sDlgPrivacyFilter.h"
 #include "storage/sDlgOpslaan.h"
 #include "versie.h"
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
+
+namespace
+{
+constexpr int onlineUit = 3; // there are no online services
+}
 
 int startKwistel(const QStringList& argumenten)
 {
@@ -33,6 +39,7 @@ int startKwistel(const QStringList& argumenten)
     QGuiApplication::setApplicationDisplayName({}); // captions say it themselves
     zetMeldingen(&eenvoudigeMeldingen());
     zetFoutmelder(toonFout);
+    onlineServerStatus = onlineUit;
     try {
         NsProgrammaSettings::laadSettings();
         NsInstellingen::leidDiagnoseAf(true);
@@ -52,6 +59,7 @@ int startKwistel(const QStringList& argumenten)
             programmaSluit = true;
             voortgangsvenster = nullptr;
             zetMeldingen(&eenvoudigeMeldingen());
+            zetInstellingentoepasser(nullptr);
             delete std::exchange(Database, nullptr);
             zetVensterlijst(nullptr);
         });
@@ -71,8 +79,10 @@ bool TFrmPersoon::opstarten(const QStringList& argumenten)
 {
     // One box for all messages, which opens where the user left the last one.
     zetMeldingen(new TDlgVraag(this));
-    for (const QString& map : {NsKwistelFolder::geefStambomenFolder()})
-        Bestandssysteem::maakMappen(map);
+    DlgPrivacyFilter = new TDlgPrivacyFilter(this);
+    zetInstellingentoepasser(this);
+    zetVeldkleuren();
+    Bestandssysteem::maakMappen(NsKwistelFolder::geefStambomenFolder());
 
     const QString& taal = NsProgrammaSettings::Main.Language;
     if (taal != u"nederlands"_s)

@@ -8,6 +8,7 @@
 #include "services/nsStringtool.h"
 #include "services/vensters/nsStyle.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "vensterplaats.h"
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
@@ -289,16 +290,12 @@ void TFrmVensters::brengVensterNaarVoren()
 
 void TFrmVensters::FormShow()
 {
-    setGeometry(Screens.ScreenLeft, Screens.ScreenTop, Screens.ScreenWidth, Screens.ScreenHeight);
-    corrigeerVensterpositie(this);
+    zetOpPlaats(this, Screens);
 }
 
 void TFrmVensters::FormHide()
 {
-    Screens.ScreenLeft = x();
-    Screens.ScreenTop = y();
-    Screens.ScreenWidth = width();
-    Screens.ScreenHeight = height();
+    onthoudPlaats(this, Screens);
 }
 
 void TFrmVensters::FormClose(Sluitactie&)

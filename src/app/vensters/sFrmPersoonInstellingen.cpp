@@ -1,0 +1,184 @@
+#include "database/clsDatabase.h"
+#include "database/clsPersonenLijst.h"
+#include "lists/sCmpPersonenlijst.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "platform/bestandssysteem.h"
+#include "platform/buitenwereld.h"
+#include "platform/vensters/rooster.h"
+#include "platform/vensters/veilig.h"
+#include "sFrmPersoon.h"
+#include "sFrmVensters.h"
+#include "services/clsVertaler.h"
+#include "services/meldingen.h"
+#include "services/nsBestand.h"
+#include "services/nsKwistel.h"
+#include "services/programmahulp.h"
+#include "settings/nsInstellingen.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "settings/sDlgInstellingen.h"
+#include "settings/sDlgPrivacyFilter.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+const QString hoofdprofiel = u"Kwistel.ini"_s;
+
+QColor kleur(int waarde) // red in the lowest byte
+{
+    return QColor(waarde & 0xFF, waarde >> 8 & 0xFF, waarde >> 16 & 0xFF);
+}
+} // namespace
+
+void TFrmPersoon::MitVoorkeurenClick()
+{
+    veldVastleggen();
+    TDlgInstellingen::laatWijzigen(this, TDlgInstellingen::Pagina(int(PreferencesMain.Tab)),
+                                   TDlgInstellingen::Daarna::bewarenEnToepassen, true);
+}
+
+void TFrmPersoon::instellingenToepassen(int vorigeLettergrootte, bool, bool herbouw)
+{
+    // Another font size needs new windows. When the tree stays open it takes effect at the next start.
+    if (PreferencesMain.FontSize != vorigeLettergrootte && sluitBestandMetVraag(true)) {
+        vensterInstellingenBewaren();
+        programmaSluit = true;
+        buitenwereld().startProgramma(buitenwereld().programmabestand(), {});
+        QCoreApplication::exit();
+        return;
+    }
+    NsInstellingen::leidDiagnoseAf(false);
+    zetVeldkleuren();
+    if (Database)
+        Database->markeerGroepenVoorHerberekening();
+    zetProfielknop();
+    if (herbouw)
+        vensterVernieuwen(true);
+}
+
+// The lists and fields of the window in the colours that the user chose.
+void TFrmPersoon::zetVeldkleuren()
+{
+    for (Rooster* rooster : findChildren<Rooster*>())
+        rooster->zetKleuren(kleur(PreferencesScreen.ColorSelection), kleur(PreferencesScreen.ColorFrame));
+    static const QSet<QString> tweede = {u"_CODE"_s,     u"_NOTE"_s,     u"_BIRTNOTE"_s,
+                                         u"_RELANOTE"_s, u"_DEATNOTE"_s, u"_PERMNOTE"_s};
+    for (QWidget* veld : findChildren<QWidget*>()) {
+        if (!veld->objectName().startsWith(u'_') ||
+            !(qobject_cast<QLineEdit*>(veld) || qobject_cast<QPlainTextEdit*>(veld)))
+            continue;
+        QPalette palet = veld->palette();
+        palet.setColor(QPalette::Base, kleur(tweede.contains(veld->objectName()) ? PreferencesScreen.ColorSecondary
+                                                                                 : PreferencesScreen.ColorPrimary));
+        veld->setPalette(palet);
+    }
+}
+
+// ---- profiles: the settings files beside the program
+
+void TFrmPersoon::zetProfielknop()
+{
+    QToolButton* knop = knopVan("ButInstellingen");
+    const bool meer = telIniBestanden() > 1;
+    knop->setPopupMode(meer ? QToolButton::MenuButtonPopup : QToolButton::DelayedPopup);
+    knop->setMenu(meer ? findChild<QMenu*>(u"PupIniFile"_s) : nullptr);
+}
+
+void TFrmPersoon::PupIniFilePopup(QMenu* menu)
+{
+    menu->clear();
+    for (const auto& bestand : Bestandssysteem::inhoudVanMap(buitenwereld().programmamap())) {
+        if (bestand.isMap || NsBestand::extensieUitPad(bestand.naam).compare(u".ini"_s, Qt::CaseInsensitive) != 0)
+            continue;
+        const QString naam = NsBestand::zonderExtensie(bestand.naam);
+        QAction* keuze = menu->addAction(QString(naam).replace(u'&', u"&&"_s));
+        keuze->setCheckable(true);
+        keuze->setChecked(naam + u".ini"_s == programmaIniNaam);
+        connect(keuze, &QAction::triggered, this, veilig("TFrmPersoon::pupIniFileClick", [this, naam] {
+                    if (naam + u".ini"_s != programmaIniNaam)
+                        wisselProfiel(naam + u".ini"_s, true);
+                }));
+    }
+    if (programmaIniNaam == hoofdprofiel)
+        return;
+    menu->addSeparator();
+    connect(menu->addAction(ClsVertaler::vertaal(u"Profiel verwijderen"_s)), &QAction::triggered, this,
+            veilig("TFrmPersoon::pupIniFileVerwijderenClick", [this] { pupIniFileVerwijderenClick(); }));
+}
+
+void TFrmPersoon::toonProfielmenu(const QPoint& plaats)
+{
+    QMenu menu(this);
+    PupIniFilePopup(&menu);
+    menu.exec(plaats);
+}
+
+void TFrmPersoon::wisselProfiel(const QString& naam, bool bewaarHuidig)
+{
+    const int lettergrootte = PreferencesMain.FontSize, browserstand = PreferencesReport.IECompatibilityMode;
+    if (bewaarHuidig)
+        NsInstellingen::schrijfVoorkeuren(NsProgrammaSettings::profielpad());
+    NsInstellingen::leesVoorkeuren(buitenwereld().programmamap() + naam);
+    programmaIniNaam = naam;
+    NsProgrammaSettings::bewaarSettings();
+    if (DlgPrivacyFilter && DlgPrivacyFilter->isVisible())
+        DlgPrivacyFilter->toonGrenzen();
+    instellingenToepassen(lettergrootte, PreferencesReport.IECompatibilityMode != browserstand, true);
+    zetVenstertitel();
+}
+
+void TFrmPersoon::pupIniFileVerwijderenClick()
+{
+    const QString pad = NsProgrammaSettings::profielpad();
+    if (programmaIniNaam == hoofdprofiel || !Bestandssysteem::bestaat(pad) ||
+        !vraagJaNee(ClsVertaler::vertaal(u"Profiel"_s) + u' ' + NsProgrammaSettings::geefProfielnaam() + u' ' +
+                    ClsVertaler::vertaal(u"verwijderen?"_s)))
+        return;
+    NsBestand::verwijderBestand(pad);
+    wisselProfiel(hoofdprofiel, false);
+}
+
+// ---- switches
+
+void TFrmPersoon::MenuExtraClick()
+{
+    const auto schakelaar = [this](const char* naam, const QString& wat, bool aan) {
+        actie(naam)->setText(ClsVertaler::vertaal(wat + (aan ? u" uitzetten"_s : u" aanzetten"_s)));
+    };
+    schakelaar("MitPrivacyFilter", u"Algemeen privacyfilter"_s, PreferencesPrivacy.Active);
+    schakelaar("mitAutoComplete", u"Automatisch aanvullen"_s, !NsProgrammaSettings::Main.NotAutoComplete);
+    // A key switches it on; once on, it can be seen and switched off here too.
+    auto* menu = findChild<QMenu*>(u"MenuExtra"_s);
+    menu->removeAction(actie("mitReadOnly"));
+    if (alleenLezenModus)
+        menu->addAction(actie("mitReadOnly"));
+}
+
+void TFrmPersoon::MitPrivacyFilterClick()
+{
+    PreferencesPrivacy.Active = !PreferencesPrivacy.Active;
+    NsInstellingen::schrijfVoorkeuren(NsProgrammaSettings::profielpad());
+    if (Database)
+        Database->markeerGroepenVoorHerberekening();
+    vensterVernieuwen();
+}
+
+void TFrmPersoon::mitAutoCompleteClick()
+{
+    auto& uit = NsProgrammaSettings::Main.NotAutoComplete;
+    uit = !uit;
+    if (Database)
+        Database->zetAutoAanvullen(!uit);
+}
+
+void TFrmPersoon::mitReadOnlyClick()
+{
+    if (Database && Database->onvolledig)
+        return; // stays so until the tree is closed
+    veldVastleggen();
+    alleenLezenModus = !alleenLezenModus;
+    if (FrmVensters)
+        FrmVensters->pasAlleenLezenToe();
+    menuStatusBijwerken();
+}
