@@ -2,6 +2,7 @@
 #include "dates/clsDatum.h"
 #include "hulp/testboom.h"
 #include "services/nsKwistel.h"
+#include <QFile>
 
 using namespace Qt::StringLiterals;
 
@@ -194,6 +195,13 @@ TEST(Koppelingen, Relaties)
     boom->relatieIndex.voegIndexRecordToe(ingang);
     EXPECT_EQ(boom->relatieIndex[0].recordnummer, 1u);
     EXPECT_TRUE(boom->herstelDubbeleRelatie(0, 1));
+    QFile log(testmap() + u"Familie.log"_s);
+    ASSERT_TRUE(log.open(QIODevice::ReadOnly));
+    const QByteArray bytes = log.readAll();
+    const QString regels =
+        QString::fromUtf16(reinterpret_cast<const char16_t*>(bytes.data()), bytes.size() / 2).remove(u'\r');
+    EXPECT_TRUE(regels.contains(u"\ntype: huwelijk\nkinderloos: nee\ndatum: \nplaats: \nbron: \n"_s));
+    EXPECT_TRUE(regels.contains(u"\nscheiding type: \nnotitie: \n"_s));
     EXPECT_EQ(boom->relatieIndex.aantal(), 1u);
     EXPECT_EQ(boom->relatieIndex[0].recordnummer, 0u);
     boom->verwijderRelatie(a, b, id);
