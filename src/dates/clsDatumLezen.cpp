@@ -63,7 +63,7 @@ void splitsDatumtekst(QStringView text, Woorden& woorden)
     }
     if (text.startsWith(u'-')) {
         woorden.append(text.first(1));
-        text = text.sliced(1);
+        text = zonderRand(text.sliced(1));
     }
     qsizetype begin = 0;
     for (qsizetype i = 0; i <= text.size(); ++i) {

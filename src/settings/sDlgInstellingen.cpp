@@ -134,7 +134,7 @@ void TDlgInstellingen::FormShow()
     ui->CmbMatchtype->setCurrentIndex(PreferencesOnlineServicesMyHeritage.Type);
 
     const int pagina = PreferencesMain.Tab;
-    ui->PageMain->setVisible(pagina >= 0 && pagina < ui->PageMain->count());
+    ui->PageMain->setVisible(pagina >= 0 && pagina < (isTestversie ? ui->PageMain->count() : int(TabTest)));
     ui->PageMain->setCurrentIndex(pagina);
     ui->TreeViewMenu->clearSelection();
     selecteerMenuknoop(pagina);

@@ -13,6 +13,16 @@
 
 using namespace Qt::StringLiterals;
 
+namespace
+{
+// The limit of a field is for what the user types: a longer text of the file is kept whole.
+void vulVeld(QLineEdit* veld, const QString& tekst)
+{
+    veld->setMaxLength(std::max(veld->maxLength(), int(tekst.size())));
+    veld->setText(tekst);
+}
+} // namespace
+
 std::vector<TDlgInstellingen::Vakje> TDlgInstellingen::vakjes() const
 {
     auto& Rapport = PreferencesReport;
@@ -276,9 +286,9 @@ void TDlgInstellingen::instellingenNaarScherm()
     for (const Keuze& paar : keuzes())
         paar.lijst->setCurrentIndex(*paar.waarde);
     for (const Tekstveld& paar : tekstvelden())
-        paar.veld->setText(*paar.waarde);
+        vulVeld(paar.veld, *paar.waarde);
     for (const Getalveld& paar : getalvelden())
-        paar.veld->setText(QString::number(*paar.waarde));
+        vulVeld(paar.veld, QString::number(*paar.waarde));
     for (const Datumveld& paar : datumvelden())
         paar.veld->setText(ClsDatum(std::uint32_t(int(*paar.waarde))).datumNaarTekst());
     for (const Map& paar : mappen())

@@ -76,6 +76,7 @@ TEST(Datum, LeestWatMensenTypen)
         {"from 1900", jaar(1900)},
         {"voor 15 maart 1900", pak(15, 3, 1900, dnVoor)},
         {"-500", jaar(500, dnExact, true)},
+        {"-\t500", jaar(500, dnExact, true)},
         {"500 BC", jaar(500, dnExact, true)},
         {"500 B.C.", jaar(500, dnExact, true)},
         {"500 bc", jaar(500, dnExact, true)},

@@ -89,7 +89,7 @@ TEST_F(DlgInstellingen, EveryPreferenceSurvivesShowingAndStoring)
         else if (regel.endsWith(u'7') || regel.endsWith(u"=10"))
             regel.back() = u'8';
         else if (regel.endsWith(u'='))
-            regel += u"Łódź 'x' \"y\" <z>"_s;
+            regel += u"Łódź 'x' \"y\" <z>"_s + QString(60, u'n'); // longer than the fields let a user type
     }
     QFile profiel(testmap() + u"p.ini"_s);
     ASSERT_TRUE(profiel.open(QIODevice::WriteOnly));
