@@ -23,6 +23,7 @@ struct Hoofdvenster : testing::Test {
     Hoofdvenster()
     {
         Privacystatus::zet(pfsNietToepassen);
+        NsStyle::pasUiterlijkToe();
         NsProgrammaSettings::Screens.Visible = false;
         PreferencesScreenMain.ShowPersons = true;
         programmaSluit = programmaStart = false;

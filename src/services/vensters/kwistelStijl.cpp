@@ -524,6 +524,7 @@ void KwistelStijl::drawPrimitive(PrimitiveElement deel, const QStyleOption* opti
         if (heeft(optie, State_Children))
             tekenPijl(p, optie->rect, heeft(optie, State_Open) ? Qt::DownArrow : Qt::RightArrow, Kleur::zachteTekst);
         return;
+    case PE_IndicatorToolBarHandle: // looks like a line between groups of buttons
     case PE_IndicatorToolBarSeparator: {
         p->setPen(Kleur::lijn);
         const QRect r = optie->rect;

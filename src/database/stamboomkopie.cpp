@@ -1,0 +1,306 @@
+#include "database/stamboomkopie.h"
+#include "database/bulkwijziging.h"
+#include "database/nsEigenschappen.h"
+#include "database/recordbestanden.h"
+#include "platform/bestandssysteem.h"
+#include "services/clsVertaler.h"
+#include "services/nsBestand.h"
+#include "services/nsKwistel.h"
+#include "services/voortgang.h"
+#include "settings/nsInstellingen.h"
+#include <QScopeGuard>
+#include <unordered_set>
+
+namespace
+{
+using namespace Qt::StringLiterals;
+
+// Which text of a record comes from which list.
+template <class Record> struct Tekstveld {
+    std::uint32_t Record::*veld;
+    eKwistelbestand lijst;
+};
+constexpr Tekstveld<ClsGeboorteRecord> geboorteteksten[] = {{&ClsGeboorteRecord::bronAangifte, kbBron},
+                                                            {&ClsGeboorteRecord::bronGeboorte, kbBron},
+                                                            {&ClsGeboorteRecord::bronDoop, kbBron}};
+constexpr Tekstveld<ClsOverlijdenRecord> overlijdensteksten[] = {{&ClsOverlijdenRecord::oorzaak, kbOorzaakOverlijden},
+                                                                 {&ClsOverlijdenRecord::bronOverlijden, kbBron},
+                                                                 {&ClsOverlijdenRecord::bronBegrafenis, kbBron},
+                                                                 {&ClsOverlijdenRecord::bronAangifte, kbBron}};
+constexpr Tekstveld<ClsRelatieRecord> relatieteksten[] = {
+    {&ClsRelatieRecord::ondertrouwPlaats, kbPlaats}, {&ClsRelatieRecord::ondertrouwBron, kbBron},
+    {&ClsRelatieRecord::burgerlijkPlaats, kbPlaats}, {&ClsRelatieRecord::burgerlijkBron, kbBron},
+    {&ClsRelatieRecord::kerkelijkPlaats, kbPlaats},  {&ClsRelatieRecord::kerkelijkBron, kbBron},
+    {&ClsRelatieRecord::scheidingPlaats, kbPlaats},  {&ClsRelatieRecord::scheidingReden, kbRedenScheiding},
+    {&ClsRelatieRecord::scheidingBron, kbBron},      {&ClsRelatieRecord::notitie, kbNotitie}};
+// `waarde` depends on the kind of fact.
+constexpr Tekstveld<ClsFeitRecord> feitteksten[] = {
+    {&ClsFeitRecord::bron, kbBron},     {&ClsFeitRecord::plaats, kbPlaats},   {&ClsFeitRecord::land, kbLand},
+    {&ClsFeitRecord::beroep, kbBeroep}, {&ClsFeitRecord::religie, kbReligie}, {&ClsFeitRecord::notitie, kbNotitie}};
+constexpr eKwistelbestand waardelijsten[] = {kbStraat,    kbStraat,       kbStraat,         kbCategorie,
+                                             kbFunctie,   kbHeerlijkheid, kbOnderscheiding, kbOpleiding,
+                                             kbPredikaat, kbTitel,        kbVermeld};
+
+struct Persoontekst {
+    std::uint32_t (ClsPersoonRecord::*lees)() const;
+    void (ClsPersoonRecord::*zet)(std::uint32_t);
+    eKwistelbestand lijst;
+};
+using P = ClsPersoonRecord;
+constexpr Persoontekst persoonteksten[] = {
+    {&P::geefCodeId, &P::codeSet, kbCode},
+    {&P::achternaamGet, &P::achternaamSet, kbAchternaam},
+    {&P::geefTussenvoegselId, &P::tussenvoegselSet, kbTussenvoegsel},
+    {&P::voornaamGet, &P::voornaamSet, kbVoornaam},
+    {&P::roepnaamGet, &P::roepnaamSet, kbVoornaam},
+    {&P::geboorteplaatsGet, &P::geboorteplaatsSet, kbPlaats},
+    {&P::doopplaatsGet, &P::doopplaatsSet, kbPlaats},
+    {&P::overlijdensplaatsGet, &P::overlijdensplaatsSet, kbPlaats},
+    {&P::begrafenisplaatsGet, &P::begrafenisplaatsSet, kbPlaats},
+    {&P::geefUitzoekenId1, &P::uitzoekenVariabele1CategorieSet, kbUitzoeken},
+    {&P::geefUitzoekenId2, &P::uitzoekenVariabele2CategorieSet, kbUitzoeken},
+    {&P::geefUitzoekenId3, &P::uitzoekenVariabele3CategorieSet, kbUitzoeken},
+    {&P::geefNotitieId1, &P::notitieSet, kbNotitie},
+    {&P::geefNotitieId2, &P::geboortenotitieSet, kbNotitie},
+    {&P::geefNotitieId3, &P::overlijdensnotitieSet, kbNotitie},
+    {&P::geefNotitieId4, &P::toestemmingsnotitieSet, kbNotitie},
+};
+
+class Kopie
+{
+public:
+    Kopie(ClsDatabase& bron, ClsDatabase& doel, const QString& materiaalVan, const QString& materiaalNaar)
+        : bron(bron), doel(doel), materiaalVan(materiaalVan), materiaalNaar(materiaalNaar)
+    {
+    }
+    void maak()
+    {
+        kopieerPersonen();
+        kopieerFeiten();
+        if (!materiaalNaar.isEmpty())
+            kopieerMateriaal();
+        kopieerKoppelingen();
+    }
+    bool heeft(int id) const { return gekopieerd.contains(static_cast<std::uint32_t>(id)); }
+
+private:
+    // The orders of lists and groups ask the open tree; while something is added, that is the new one.
+    template <class Werk> auto inDoel(Werk werk)
+    {
+        const auto terug = qScopeGuard([this] { Database = &bron; });
+        Database = &doel;
+        return werk();
+    }
+
+    std::uint32_t tekst(std::uint32_t id, eKwistelbestand lijst)
+    {
+        if (id == 0)
+            return 0;
+        const ClsTekstlijst& van = bron.tekstlijst(lijst);
+        ClsTekstlijst& naar = doel.tekstlijst(lijst);
+        const std::uint32_t nieuw = naar.nieuweTekst(van.leesTekst(id), true);
+        if (const QString sorteerAls = van.leesSorteerTekst(id); !sorteerAls.isEmpty())
+            naar.zetSorteerId(nieuw, naar.nieuweTekst(sorteerAls, true), true);
+        return nieuw;
+    }
+    template <class Record, std::size_t n> void vertaalTeksten(Record& record, const Tekstveld<Record> (&velden)[n])
+    {
+        for (const auto& [veld, lijst] : velden)
+            record.*veld = tekst(record.*veld, lijst);
+    }
+
+    void stap()
+    {
+        if (voortgangsvenster)
+            voortgangsvenster->stap();
+    }
+
+    void kopieerPersonen();
+    void kopieerFeiten();
+    void kopieerMateriaal();
+    void kopieerKoppelingen();
+    bool kopieerBestand(const QString& naam) const;
+    bool isRelatieMee(std::uint32_t persoonId, std::uint32_t relatieId) const;
+
+    ClsDatabase &bron, &doel;
+    const QString materiaalVan, materiaalNaar;
+    std::unordered_set<std::uint32_t> gekopieerd;
+    std::vector<std::uint32_t> volledig; // of whom facts and media may be published too
+};
+
+void Kopie::kopieerPersonen()
+{
+    std::vector<std::uint32_t> ids;
+    for (int i = 0; i < bron.personenlijst.aantal(); ++i)
+        ids.push_back(bron.personenlijst[static_cast<std::uint32_t>(i)]->idGet());
+    // The order of the list would tell something about hidden names.
+    if (Privacystatus::huidige() != pfsNietToepassen)
+        std::sort(ids.begin(), ids.end());
+    for (const std::uint32_t id : ids) {
+        stap();
+        ClsPersoon persoon = bron.personenlijst.geefKopie(id);
+        if (!bron.magPubliceren(persoon, true) || persoon.idGet() == 0)
+            continue;
+        const bool zonderNaam = persoon.achternaamGet() == ClsPersoonRecord::privacylabel;
+        for (const auto& [lees, zet, lijst] : persoonteksten)
+            if (lijst != kbAchternaam || !zonderNaam)
+                (persoon.*zet)(tekst((persoon.*lees)(), lijst));
+        if (zonderNaam)
+            persoon.achternaamSet(doel.achternamen.nieuweTekst(PreferencesPrivacy.TextToPublish, true));
+        ClsGeboorteRecord geboorte;
+        ClsOverlijdenRecord overlijden;
+        bron.leesGeboorte(persoon, geboorte);
+        bron.leesOverlijden(persoon, overlijden);
+        vertaalTeksten(geboorte, geboorteteksten);
+        vertaalTeksten(overlijden, overlijdensteksten);
+        inDoel([&] {
+            if (!doel.voegPersoonToe(persoon))
+                return;
+            gekopieerd.insert(id);
+            if (geboorte.persoonId)
+                doel.voegGeboorteToe(geboorte);
+            if (overlijden.persoonId)
+                doel.voegOverlijdenToe(overlijden);
+        });
+        if (gekopieerd.contains(id) && bron.magPersoonPubliceren(id))
+            volledig.push_back(id);
+    }
+}
+
+void Kopie::kopieerFeiten()
+{
+    for (const std::uint32_t id : volledig) {
+        std::vector<ClsFeitRecord> feiten;
+        bron.leesFeiten(id, itemPersoon, feiten, -1, false);
+        for (ClsFeitRecord& feit : feiten) {
+            vertaalTeksten(feit, feitteksten);
+            if (feit.soort >= 0 && static_cast<std::size_t>(feit.soort) < std::size(waardelijsten))
+                feit.waarde = tekst(feit.waarde, waardelijsten[feit.soort]);
+            inDoel([&] { doel.voegFeitToe(id, itemPersoon, feit, false); });
+            stap();
+        }
+    }
+}
+
+// Media are stored by their place below the media folder; a name that leads out of it is not followed.
+bool Kopie::kopieerBestand(const QString& naam) const
+{
+    const QString van = Bestandssysteem::zoekBestand(materiaalVan + naam), naar = materiaalNaar + naam;
+    if (naam.isEmpty() || !Bestandssysteem::bestaat(van) || !Bestandssysteem::ligtIn(van, materiaalVan) ||
+        !Bestandssysteem::ligtIn(naar, materiaalNaar))
+        return false;
+    Bestandssysteem::maakMappen(NsBestand::mapUitPad(naar));
+    NsBestand::kopieerBestand(van, naar, true);
+    return true;
+}
+
+bool Kopie::isRelatieMee(std::uint32_t persoonId, std::uint32_t relatieId) const
+{
+    for (const ClsKoppelingRecord& koppeling : bron.koppelingenVan(persoonId))
+        if (koppeling.typeGet() == ktPartner && koppeling.relatieId == relatieId)
+            return gekopieerd.contains(koppeling.id2);
+    return false;
+}
+
+void Kopie::kopieerMateriaal()
+{
+    constexpr std::uint32_t bijPersoon = 81;
+    constexpr std::uint32_t bijRelatie[] = {123, 130, 277, 278}; // marriage, banns, church, end
+    for (const std::uint32_t id : volledig) {
+        std::vector<ClsMateriaalJoinRecord> koppelingen;
+        bron.materiaalkoppelingen.leesKoppelingen(id, itemPersoon, koppelingen);
+        for (ClsMateriaalJoinRecord& koppeling : koppelingen) {
+            ClsMateriaalRecord item = bron.materiaallijst.geefKopie(koppeling.id2);
+            if (koppeling.soort2 != itemMateriaal || item.id == 0)
+                continue;
+            const QString naam = bron.materiaalteksten.leesTekst(item.pad);
+            if (!kopieerBestand(naam))
+                continue;
+            item.id = item.pad = doel.materiaalteksten.nieuweTekst(naam, true);
+            item.omschrijving = 0;
+            if (koppeling.omschrijving)
+                koppeling.omschrijving =
+                    doel.materiaalteksten.nieuweTekst(bron.materiaalteksten.leesTekst(koppeling.omschrijving), true);
+            const bool isVanRelatie = std::find(std::begin(bijRelatie), std::end(bijRelatie),
+                                                koppeling.MateriaalGebeurtenis) != std::end(bijRelatie);
+            if (isVanRelatie && !isRelatieMee(id, koppeling.GebeurtenisId)) {
+                koppeling.MateriaalGebeurtenis = bijPersoon;
+                koppeling.GebeurtenisId = id;
+            }
+            inDoel([&] { doel.voegMateriaalToe(id, itemPersoon, item, koppeling, false); });
+            stap();
+        }
+    }
+}
+
+// Every link stands in the index twice, each half with the order of its own person.
+void Kopie::kopieerKoppelingen()
+{
+    std::unordered_set<std::uint32_t> relaties;
+    for (const std::uint32_t id : gekopieerd) {
+        for (const ClsKoppelingRecord& koppeling : bron.koppelingenVan(id)) {
+            if (!gekopieerd.contains(koppeling.id2))
+                continue;
+            doel.koppelingen.voegIndexRecordToe(koppeling, ClsDatabase::vergelijkKoppelingrecords);
+            stap();
+            if (koppeling.typeGet() > ktPartner || koppeling.relatieId == 0 ||
+                !relaties.insert(koppeling.relatieId).second)
+                continue;
+            ClsRelatieRecord relatie;
+            bron.leesRelatie(koppeling.relatieId, koppeling.id1, koppeling.id2, relatie, true);
+            if (relatie.relatieId == 0)
+                continue;
+            vertaalTeksten(relatie, relatieteksten);
+            inDoel([&] { doel.voegRelatieToe(relatie, false); });
+        }
+    }
+}
+} // namespace
+
+bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
+{
+    ClsDatabase& bron = *Database;
+    const NsEigenschappen::Waarden eigen = NsEigenschappen::waarden;
+    const bool eigenBladwijzers = NsEigenschappen::bladwijzersGewijzigd;
+    // Making and opening the new tree puts its properties in place of these.
+    const auto terug = qScopeGuard([&] {
+        Database = &bron;
+        NsEigenschappen::waarden = eigen;
+        NsEigenschappen::bladwijzersGewijzigd = eigenBladwijzers;
+        if (voortgangsvenster)
+            voortgangsvenster->verberg();
+    });
+    const QString naar = materiaalmap.isEmpty() ? QString() : NsBestand::metScheider(materiaalmap);
+    if (!ClsDatabase(pad).nieuweStamboom(naar))
+        return false;
+    ClsDatabase doel(pad);
+    const auto gesloten = qScopeGuard([&] { Database = &bron; });
+    Database = &doel;
+    if (!doel.openStamboombestand(false))
+        return false;
+    doel.zetBestandsmodus(0, false);
+    Database = &bron;
+
+    if (voortgangsvenster) {
+        const QString titel = ClsVertaler::vertaal(u"Bestand opslaan"_s);
+        voortgangsvenster->zetTekst(titel);
+        voortgangsvenster->zetMaximum(static_cast<int>(bron.personenlijst.aantal() + bron.feitenlijst.aantal() +
+                                                       bron.materiaallijst.aantal() + bron.koppelingen.aantal()));
+        voortgangsvenster->zetPositie(0);
+        voortgangsvenster->toon(titel);
+    }
+    const bool metMateriaal =
+        !naar.isEmpty() && (Bestandssysteem::mapBestaat(naar) || Bestandssysteem::maakMappen(naar));
+    Kopie kopie(bron, doel, eigen.Files, metMateriaal ? naar : QString());
+    {
+        const Bulkwijziging bulk(doel);
+        kopie.maak();
+        Database = &doel; // everything is sorted now
+    }
+    NsEigenschappen::waarden = {};
+    NsEigenschappen::waarden.Files = naar;
+    if (kopie.heeft(eigen.Reference))
+        NsEigenschappen::waarden.Reference = eigen.Reference;
+    doel.zetBestandsmodus(1, true);
+    return doel.bewaar();
+}

@@ -1,0 +1,92 @@
+#include "database/stamboomkopie.h"
+#include "database/nsEigenschappen.h"
+#include "hulp/testboom.h"
+#include "platform/bestandssysteem.h"
+#include "services/nsKwistel.h"
+#include "settings/nsInstellingen.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+struct Kopietest : testing::Test {
+    Kopietest() { Privacystatus::zet(pfsNietToepassen); }
+    ~Kopietest() override { Privacystatus::zet(pfsNietToepassen); }
+    bool open(const QString& pad)
+    {
+        boom.sluit();
+        Database = new ClsDatabase(pad);
+        return Database->openStamboombestand();
+    }
+    Testboom boom;
+    const QString doel = testmap() + u"tak/Tak.kwsb"_s, fotos = testmap() + u"fotos/"_s;
+};
+} // namespace
+
+TEST_F(Kopietest, TakesThePersonsShownWithTheirFamilyFactsAndMedia)
+{
+    const auto jan = boom.persoon(u"Jan"_s, u"Berg"_s), els = boom.persoon(u"Els"_s, u"Vos"_s, 0),
+               piet = boom.persoon(u"Piet"_s, u"Berg"_s), buur = boom.persoon(u"Kees"_s, u"Alders"_s);
+    ClsRelatieRecord relatie;
+    relatie.relatieId = 7;
+    relatie.persoon1 = jan;
+    relatie.persoon2 = els;
+    relatie.burgerlijkPlaats = boom->plaatsen.nieuweTekst(u"Ede"_s, true);
+    boom->voegRelatieToe(relatie, false);
+    boom->voegKoppelingToe({jan, els, ktPartner, 7});
+    boom->voegKoppelingToe({jan, piet, ktKind, 7});
+    boom->voegKoppelingToe({jan, buur, ktGetuigeGeboorte});
+    ClsFeitRecord beroep;
+    beroep.soort = fsBeroep;
+    beroep.beroep = boom->beroepen.nieuweTekst(u"smid"_s, true);
+    boom->voegFeitToe(jan, itemPersoon, beroep, false);
+
+    Bestandssysteem::maakMappen(fotos + u"oud"_s);
+    Bestandssysteem::maakMappen(testmap() + u"tak"_s);
+    Bestandssysteem::vervangBestand(fotos + u"oud/jan.jpg"_s, "beeld");
+    Bestandssysteem::vervangBestand(testmap() + u"geheim.txt"_s, "geheim");
+    for (const QString& naam : {u"oud\\jan.jpg"_s, u"..\\geheim.txt"_s}) {
+        ClsMateriaalRecord item(boom->materiaalteksten.nieuweTekst(naam, true));
+        item.pad = item.id;
+        ClsMateriaalJoinRecord koppeling;
+        boom->voegMateriaalToe(jan, itemPersoon, item, koppeling, false);
+    }
+    NsEigenschappen::waarden.Files = fotos;
+    NsEigenschappen::waarden.Reference = int(jan);
+    boom->personenlijst.verwijderUitSelectie(boom->geefPersoon(buur));
+
+    ASSERT_TRUE(kopieerNaarNieuweStamboom(doel, testmap() + u"tak/fotos"_s));
+    EXPECT_EQ(Database->stamboompad, boom.pad);
+    EXPECT_EQ(NsEigenschappen::waarden.Files, fotos);
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 4);
+
+    ASSERT_TRUE(open(doel));
+    EXPECT_EQ(boom.namen(), "Jan Berg, Piet Berg, Els Vos");
+    EXPECT_EQ(NsEigenschappen::waarden.Reference, int(jan));
+    EXPECT_EQ(boom->koppelingenVan(jan).size(), 2u);
+    EXPECT_EQ(boom->koppelingenVan(piet).size(), 1u);
+    ClsRelatieRecord gelezen;
+    boom->leesRelatie(7, jan, els, gelezen, false);
+    EXPECT_EQ(boom->plaatsen.leesTekst(gelezen.burgerlijkPlaats), u"Ede"_s);
+    std::vector<ClsFeitRecord> feiten;
+    boom->leesFeiten(jan, itemPersoon, feiten, -1, false);
+    ASSERT_EQ(feiten.size(), 1u);
+    EXPECT_EQ(boom->beroepen.leesTekst(feiten[0].beroep), u"smid"_s);
+    EXPECT_EQ(boom->telMateriaal(jan, itemPersoon) + boom->telFotos(jan), 0); // not marked for publication
+    EXPECT_EQ(boom->materiaallijst.aantal(), 1u);
+    EXPECT_TRUE(Bestandssysteem::bestaat(testmap() + u"tak/fotos/oud/jan.jpg"_s));
+    EXPECT_FALSE(Bestandssysteem::bestaat(testmap() + u"tak/geheim.txt"_s));
+}
+
+TEST_F(Kopietest, LeavesOutWhoMayNotBePublished)
+{
+    boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1800);
+    boom.persoon(u"Kind"_s, u"Berg"_s, 1, 2020);
+    PreferencesPrivacy.Active = true;
+    Privacystatus::zet(pfsToepassen);
+    Bestandssysteem::maakMappen(testmap() + u"tak"_s);
+    ASSERT_TRUE(kopieerNaarNieuweStamboom(doel, {}));
+    Privacystatus::zet(pfsNietToepassen);
+    ASSERT_TRUE(open(doel));
+    EXPECT_EQ(boom.namen(), "Jan Berg");
+}
