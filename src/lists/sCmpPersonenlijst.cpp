@@ -129,6 +129,12 @@ QString celtekst(int kolom, const ClsPersoon& p)
     }
 }
 
+// The widths in the settings are those for the default font size.
+double letterfactor()
+{
+    return NsStyle::geefLettergrootte() / 12.0;
+}
+
 bool isSorteerbaar(int kolom)
 {
     return kolom != symbolen && kolom != relatie && *koppen[kolom];
@@ -178,7 +184,7 @@ TCmpPersonenlijst::TCmpPersonenlijst(QWidget* ouder) : QWidget(ouder), GrdPerson
             veilig("TCmpPersonenlijst::kopGeklikt", [this](int kolom) { sorteerOp(kolom); }));
     connect(GrdPersonen, &Rooster::kolombreedteGewijzigd, this,
             veilig("TCmpPersonenlijst::kolombreedteGewijzigd", [this](int kolom, int breedte) {
-                PersonsList.ColumnVWidth[static_cast<std::size_t>(kolom)] = breedte;
+                PersonsList.ColumnVWidth[static_cast<std::size_t>(kolom)] = qRound(breedte / letterfactor());
                 for (TCmpPersonenlijst* lijst : ClsPersonenlijsten)
                     if (lijst != this)
                         lijst->pasKolommenToe();
@@ -237,7 +243,8 @@ void TCmpPersonenlijst::pasKolommenToe()
     for (int plaats = 0; plaats < aantalKolommen; ++plaats)
         kop->moveSection(kop->visualIndex(PersonsList.ColumnOrder[static_cast<std::size_t>(plaats)]), plaats);
     for (int kolom = 0; kolom < aantalKolommen; ++kolom)
-        GrdPersonen->zetKolombreedte(kolom, PersonsList.ColumnVWidth[static_cast<std::size_t>(kolom)]);
+        GrdPersonen->zetKolombreedte(kolom,
+                                     qRound(PersonsList.ColumnVWidth[static_cast<std::size_t>(kolom)] * letterfactor()));
     GrdPersonen->vernieuw();
 }
 
