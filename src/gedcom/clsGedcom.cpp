@@ -76,7 +76,22 @@ void ClsGedcom::verwerkBestand()
         return;
     if (ontbrekendeRecords > 0)
         log(u"Verwijzingen naar records die niet in het bestand staan: %1"_s.arg(ontbrekendeRecords), true);
+    meldOngebruikteRecords();
     log(u"GEDCOM-bestand verwerken gereed"_s);
+}
+
+// Notes, sources and media are read where a line points at them.
+void ClsGedcom::meldOngebruikteRecords()
+{
+    std::uint32_t aantal = 0;
+    for (const ClsGedcomXreference& record : xreferences()) {
+        const bool isTekst = record.soort == gtNoterecord || record.soort == gtSourrecord;
+        aantal += isTekst ? !recordteksten[notitietekst].contains(record.regel) &&
+                                !recordteksten[brontekst].contains(record.regel)
+                          : record.soort == gtObjerecord && !recordmateriaal.contains(record.regel);
+    }
+    if (aantal > 0)
+        log(u"Niet ingelezen, omdat niets ernaar verwijst: %1 notities, bronnen en materiaal"_s.arg(aantal), true);
 }
 
 bool ClsGedcom::werkAf(const std::vector<Record>& records, int& gedaan, void (ClsGedcom::*verwerk)(std::uint32_t))

@@ -68,6 +68,7 @@ private:
     // ---- clsGedcom.cpp: the passes, the header, and steps that all converters share
 
     void verwerkBestand();
+    void meldOngebruikteRecords();
     bool werkAf(const std::vector<Record>& records, int& gedaan, void (ClsGedcom::*verwerk)(std::uint32_t id));
     void verwerkHead();
     void verwerkHeadSour();

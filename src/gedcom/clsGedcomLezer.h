@@ -67,6 +67,7 @@ public:
     std::uint32_t gelezenRegels() const { return regelnummer; } // where the check of the file is
     // Null for a pointer that names no record.
     ClsGedcomXreference* zoekXreference(QStringView wijzer);
+    const QHash<QStringView, ClsGedcomXreference>& xreferences() const { return xreferenties; }
 
     // The walk over the lines. The current line stays as it is until the next move.
     const ClsGedcomLine& regel() const { return huidig; }

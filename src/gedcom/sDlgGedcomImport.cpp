@@ -21,6 +21,29 @@ QString vertaald(const QString& text)
 {
     return ClsVertaler::vertaal(text);
 }
+
+// The windows behind the dialog show persons that the import moves and frees: they rest until it is done.
+class AndereVenstersRusten
+{
+public:
+    explicit AndereVenstersRusten(const QWidget* dialoog)
+    {
+        for (QWidget* venster : QApplication::topLevelWidgets())
+            if (venster != dialoog && venster->isVisible() && venster->updatesEnabled()) {
+                venster->setUpdatesEnabled(false);
+                vensters << venster;
+            }
+    }
+    ~AndereVenstersRusten()
+    {
+        for (const QPointer<QWidget>& venster : vensters)
+            if (venster)
+                venster->setUpdatesEnabled(true);
+    }
+
+private:
+    QList<QPointer<QWidget>> vensters;
+};
 } // namespace
 
 TDlgGedcomImport::TDlgGedcomImport(QWidget* eigenaar, Hoofdvenster deuren)
@@ -215,6 +238,7 @@ void TDlgGedcomImport::ButImportClick()
 // An empty path: into the open tree.
 bool TDlgGedcomImport::voerUit(const QString& stamboompad, bool inGeheugen)
 {
+    const AndereVenstersRusten rust(this);
     const bool gelukt = stamboompad.isEmpty() ? invoer.naarHuidigeStamboom(inGeheugen)
                                               : invoer.naarNieuweStamboom(stamboompad, inGeheugen);
     if (!gelukt)

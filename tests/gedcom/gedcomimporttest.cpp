@@ -248,7 +248,7 @@ TEST_F(Gedcomimport, LeestFeitenNotitiesBronnenEnMateriaal)
         "1 OBJE @M1@\n1 BIRT\n2 _OBJE\n3 FILE foto.jpg\n2 SOUR @S1@\n3 PAGE blz. 3\n1 OBJE\n2 TITL zonder bestand\n"
         "1 _EIGEN iets\n2 NAME geen naam\n"
         "0 @I2@ INDI\n1 NOTE @N1@\n1 OBJE @M1@\n1 NOTE @N2@\n"
-        "0 @N1@ NOTE eerste\n1 CONT tweede\n0 @N2@ NOTE @N2@\n"
+        "0 @N3@ NOTE los\n0 @N1@ NOTE eerste\n1 CONT tweede\n0 @N2@ NOTE @N2@\n"
         "0 @S1@ SOUR\n1 TITL Doopboek\n1 AUTH Kerk\n1 NOTE @N2@\n0 @M1@ OBJE\n1 FILE kaart.png\n2 FORM png\n"));
     const ClsPersoon eerste = boom->geefPersoon(1), tweede = boom->geefPersoon(2);
     EXPECT_EQ(tekst(boom->notities, eerste.geefNotitieId1()), "eerste\r\ntweede\r\n_EIGEN iets\r\nNAME geen naam");
@@ -281,6 +281,7 @@ TEST_F(Gedcomimport, LeestFeitenNotitiesBronnenEnMateriaal)
     ASSERT_EQ(media.size(), 1u);
     EXPECT_EQ(tekst(boom->materiaalteksten, media[0].pad), "kaart.png");
     EXPECT_EQ(fouten.filter(u"materiaal zonder bestandsnaam"_s).size(), 1);
+    EXPECT_EQ(fouten.filter(u"niets ernaar verwijst: 1 "_s).size(), 1);
 }
 
 TEST_F(Gedcomimport, AfgebrokenVerandertDeOpenStamboomNiet)

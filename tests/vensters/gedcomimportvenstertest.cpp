@@ -1,5 +1,8 @@
+#include "app/vensters/sFrmPersoon.h"
 #include "gedcom/sDlgGedcomImport.h"
 #include "hulp/testboom.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "services/nsKwistel.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include <QtWidgets>
@@ -146,4 +149,27 @@ TEST_F(Gedcomvenster, AnnuleerStoptDeImport)
     });
     EXPECT_EQ(boom.namen(), "Els Vos");
     EXPECT_TRUE(NsProgrammaSettings::GEDCOMimport.InCurrenTree);
+}
+
+TEST_F(Gedcomvenster, HoofdvensterToontDeNieuweStamboom)
+{
+    programmaSluit = programmaStart = false;
+    auto hoofdvenster = std::make_unique<TFrmPersoon>();
+    FrmPersoon = hoofdvenster.get();
+    hoofdvenster->show();
+    QTimer::singleShot(0, hoofdvenster.get(), [&] {
+        auto* venster = hoofdvenster->findChild<TDlgGedcomImport*>();
+        ASSERT_TRUE(venster);
+        control<QLineEdit>(*venster, "Import")->setText(gedcom);
+        control<QLineEdit>(*venster, "Output")->setText(u"Nieuw"_s);
+        klik(*venster, "ButImport");
+    });
+    hoofdvenster->actie("ActBestandGedcomImport")->trigger();
+    ASSERT_TRUE(Database);
+    EXPECT_TRUE(hoofdvenster->windowTitle().endsWith(u"Jan Jansen"_s));
+    EXPECT_EQ(QString(NsProgrammaSettings::Main.Recent), Database->stamboompad);
+    ASSERT_TRUE(huidigePersoon);
+    EXPECT_EQ(huidigePersoon->persoonId, 1u);
+    Database->zetGewijzigd(false);
+    hoofdvenster->sluitBestandMetVraag(false);
 }

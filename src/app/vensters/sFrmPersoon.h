@@ -188,6 +188,10 @@ private:
     void MenuBestandAfsluitenClick() { close(); }
     void Eigenschappen1Click();
 
+    // sFrmPersoonGedcom.cpp
+    QString importeerGedcom();
+    void Import1Click() { importeerGedcom(); }
+
     // sFrmPersoonSluiten.cpp
     void schrijfHeader();
     void stamboomSluiten();
