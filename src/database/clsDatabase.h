@@ -150,8 +150,8 @@ public:
     std::uint32_t voegPersoonToe(const ClsPersoon& persoon); // the id it got, 0 when refused
     bool schrijfPersoon(const ClsPersoon& oud, const ClsPersoon& nieuw, bool stempel);
     void zetWijzigingsstempel(std::uint32_t eigenaarId, int eigenaarSoort, bool stempel);
-    ClsPersoon geefPersoon(std::uint32_t id) const;            // an empty person with id 0 when there is none
-    ClsPersoon* geefPersoonPointer(std::uint32_t id) const;    // the list's own, unfiltered; void after the next change
+    ClsPersoon geefPersoon(std::uint32_t id) const;         // an empty person with id 0 when there is none
+    ClsPersoon* geefPersoonPointer(std::uint32_t id) const; // the list's own, unfiltered; void after the next change
     int positieInPersonenlijst(std::uint32_t id) const;
     void meldPersonenlijstGewijzigd(); // links changed; the order of the person list may rest on them
     void herlaadPersonen(const std::map<std::uint32_t, ClsPersoon>& zonder1,
@@ -374,11 +374,12 @@ private:
     std::optional<std::set<std::uint32_t>> idsVoorUitDeTijd; // see nieuwRelatieId
     std::set<std::uint32_t> gebruikteTekstIds;               // of the last verzamelGebruikteTekstIds
 
-    bool overgenomen = false;      // the work folder was left behind with unsaved changes
+    bool overgenomen = false;      // the work folder was left behind, perhaps with unsaved changes
     bool herstelToegestaan = true; // a failing open may be tried once more
 
     bool meldBestandsversie() const;
     void meldNietGoedAfgesloten() const;
+    bool zetWerkmapTerzijde();
     bool genoegRuimte() const;
     bool pakUit();
     void leesHeader();
@@ -388,7 +389,7 @@ private:
     bool herstelOpenen(const QString& fout);
     void ruimHalveWijzigingenOp();
     void zetOnvolledig(bool waarde);
-    bool pakIn(const QString& doel);
+    bool pakIn(const QString& doel, bool isEigenBestand);
     QString doelpad() const; // where the tree is saved
     void meldRelatieGewijzigd(std::uint32_t persoon1, std::uint32_t persoon2, bool stempel);
     void meldKoppelingGewijzigd(const ClsKoppelingRecord& koppeling, bool meld);
@@ -397,8 +398,8 @@ private:
     void meldEigenaarGewijzigd(std::uint32_t eigenaarId, int eigenaarSoort, bool stempel);
 
     friend class Bulkwijziging;
-    int bulkdiepte = 0;            // how many of them live
-    bool groepenVerouderd = false; // because of it
+    int bulkdiepte = 0;                              // how many of them live
+    bool groepenVerouderd = false;                   // because of it
     std::vector<ClsGroepRecord> alleGroepen() const; // by id
     bool heeftConditie(std::uint32_t groepId, const std::function<bool(const ClsConditie&)>& past) const;
     bool markeerGroep(ClsGroepRecord groep); // to be filled anew

@@ -33,9 +33,9 @@ QString ClsDatabase::doelpad() const
     return extensie.compare(u".kwsb"_s, Qt::CaseInsensitive) == 0 ? stamboompad : stamboommap + naam + u".kwsb"_s;
 }
 
-bool ClsDatabase::pakIn(const QString& doel)
+bool ClsDatabase::pakIn(const QString& doel, bool isEigenBestand)
 {
-    if (!magWijzigen()) {
+    if (onvolledig || !magWijzigen()) {
         // The record files keep their contents to themselves now; what was packed would be empty.
         toonFout(onvolledig ? u"De stamboom is niet volledig gelezen en kan daarom niet bewaard worden."_s
                             : u"Kwistel staat in de alleen-lezen-modus. De stamboom kan nu niet bewaard worden."_s);
@@ -45,7 +45,8 @@ bool ClsDatabase::pakIn(const QString& doel)
         if (modus == ClsBestandbasis::inGeheugen)
             bewaarAlleBestanden();
         return NsBestand::pakStamboomIn({header, static_cast<std::uint32_t>(personenlijst.aantalPersonen()),
-                                         [this](eKwistelbestand soort) { return bestand(soort).bestandsgrootte(); }},
+                                         [this](eKwistelbestand soort) { return bestand(soort).bestandsgrootte(); },
+                                         isEigenBestand},
                                         werkmap, naam, doel);
     } catch (const Exception& fout) {
         Diagnose::uitzondering(u"ClsDatabase::bewaar"_s, fout);
@@ -56,7 +57,7 @@ bool ClsDatabase::pakIn(const QString& doel)
 
 bool ClsDatabase::bewaar()
 {
-    const bool gelukt = map->bestaat() && bewaarEigenschappen() && pakIn(doelpad());
+    const bool gelukt = map->bestaat() && bewaarEigenschappen() && pakIn(doelpad(), true);
     if (gelukt) {
         zetGewijzigd(false);
         overgenomen = false;
@@ -85,7 +86,7 @@ bool ClsDatabase::bewaarAls(const QString& doel)
         toonFout(doel + vertaald(u" is momenteel geopend en kan niet overschreven worden."_s));
         return false;
     }
-    return pakIn(doel);
+    return pakIn(doel, false);
 }
 
 bool ClsDatabase::nieuweStamboom(const QString& materiaalmap)
@@ -117,7 +118,7 @@ bool ClsDatabase::nieuweStamboom(const QString& materiaalmap)
         NsEigenschappen::waarden.Files = materiaalmap;
         NsEigenschappen::bewaar(basispad + u".ini"_s);
         zetBestandsnamen();
-        gelukt = pakIn(doelpad());
+        gelukt = pakIn(doelpad(), true);
     } catch (const Exception& fout) {
         Diagnose::uitzondering(u"ClsDatabase::nieuweStamboom"_s, fout);
         toonFout(fout.Message);

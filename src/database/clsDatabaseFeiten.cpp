@@ -25,8 +25,16 @@ std::uint32_t ClsDatabase::voegFeitToe(std::uint32_t eigenaarId, int eigenaarSoo
         return 0;
     }
     feitenlijst.plaats(feit);
-    if (!feitkoppelingen.voegToe({{eigenaarId, eigenaarSoort, feit.id, itemFeit}}))
+    const ClsFeitJoinRecord koppeling{{eigenaarId, eigenaarSoort, feit.id, itemFeit}};
+    if (!feitkoppelingen.voegToe(koppeling))
         return 0;
+    if (!feitkoppelingen.isBewaard()) { // a full disk; without its owner the fact is lost
+        feitkoppelingen.Del(koppeling);
+        feitenlijst.verwijder(feit.id);
+        feiten.verwijderRecordUitDatabestand(feit.recordnummer, false);
+        toonFout(u"Kwistel kan record niet schrijven"_s);
+        return 0;
+    }
     meldEigenaarGewijzigd(eigenaarId, eigenaarSoort, stempel);
     return feit.id;
 }

@@ -42,7 +42,7 @@ bool ClsDatabase::verwijderGroep(std::uint32_t id)
 ClsGroepRecord ClsDatabase::zoekGroepMetNaamId(std::uint32_t naamId) const
 {
     ClsGroepRecord groep;
-    for (std::uint32_t nummer = 0, aantal = groepen.aantalRecords(); nummer < aantal; ++nummer)
+    for (std::uint32_t nummer = 0, aantal = groepen.aantalLeesbaar(); nummer < aantal; ++nummer)
         if (groepen.leesRecordUitDataBestand(groep, nummer) == 1 && groep.naam == naamId)
             return groep;
     return {};
@@ -204,7 +204,7 @@ std::vector<std::pair<QString, std::uint32_t>> ClsDatabase::vulGroepenMenu(std::
 {
     std::vector<std::pair<QString, std::uint32_t>> uit;
     ClsGroepRecord groep;
-    for (std::uint32_t nummer = 0, aantal = groepen.aantalRecords(); nummer < aantal; ++nummer) {
+    for (std::uint32_t nummer = 0, aantal = groepen.aantalLeesbaar(); nummer < aantal; ++nummer) {
         if (groepen.leesRecordUitDataBestand(groep, nummer) != 1 || groep.groepsoort() != 2 ||
             (persoonId && isGroepslid(persoonId, groep.id) != leden))
             continue;

@@ -33,8 +33,10 @@ void ClsDatabase::ruimHalveWijzigingenOp()
         return soort == itemFeit        ? feitenlijst.bevat(id)
                : soort == itemMateriaal ? materiaallijst.bevat(id)
                : soort == itemGroep     ? groep(id)
-                                        : persoon(id);
+               : soort == itemPersoon   ? persoon(id)
+                                        : true; // of another program: not ours to judge
     };
+    const auto partner = [&](std::uint32_t id) { return id == 0 || persoon(id); }; // one may never have been known
     const auto heel = [&](const auto& bestand) {
         return [&](const auto& join) {
             return item(join.soort1, join.id1) && item(join.soort2, join.id2) && bestand.bevatOmgekeerde(join);
@@ -51,8 +53,8 @@ void ClsDatabase::ruimHalveWijzigingenOp()
     });
     weg += zeef(relatieIndex, [&](const ClsRelatieIndexRecord& ingang) {
         const auto record = recordVan(relaties, ingang.recordnummer);
-        return record && record->relatieId == ingang.relatieId && persoon(record->persoon1) &&
-               persoon(record->persoon2);
+        return record && record->relatieId == ingang.relatieId && partner(record->persoon1) &&
+               partner(record->persoon2);
     });
     weg += zeef(koppelingen, [&](const ClsKoppelingRecord& koppeling) {
         ClsKoppelingRecord omgekeerd = koppeling;

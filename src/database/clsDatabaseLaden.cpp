@@ -111,10 +111,7 @@ bool ClsDatabase::herstelOpenen(const QString& fout)
     herstelToegestaan = false;
     toonInformatie(vertaald(u"Bij het openen van de stamboom is de volgende fout opgetreden:"_s) + u"\r\n\r\n"_s +
                    fout + u"\r\n\r\n"_s + vertaald(u"Kwistel probeert deze fout te herstellen."_s));
-    if (overgenomen) {
-        // The only copy of what was not saved: out of the way, but not gone.
-        const QString bewaard = map->zetTerzijde();
-        Logboek::schrijfLogregel(u"De niet bewaarde wijzigingen staan in "_s + bewaard);
+    if (overgenomen && zetWerkmapTerzijde()) {
         meldNietGoedAfgesloten();
         overgenomen = false;
     }
@@ -155,7 +152,7 @@ namespace
 // Hands every live record of the file to `neem`, with its number; false at the first that cannot be read.
 template <class T, class Neem> bool leesLevende(ClsBestandMetDatarecords<T>& bestand, Neem&& neem)
 {
-    const std::uint32_t aantal = bestand.aantalRecords();
+    const std::uint32_t aantal = bestand.aantalLeesbaar();
     for (std::uint32_t nummer = 0; nummer < aantal; ++nummer) {
         T record;
         const int uitkomst = bestand.leesRecordUitDataBestand(record, nummer);
@@ -166,38 +163,36 @@ template <class T, class Neem> bool leesLevende(ClsBestandMetDatarecords<T>& bes
     }
     return true;
 }
+
+template <class Vergelijk, class Lijst, class T> bool vulLijst(Lijst& lijst, ClsBestandMetDatarecords<T>& bestand)
+{
+    lijst.leegmaken(true);
+    lijst.reserveer(bestand.aantalLeesbaar());
+    const bool gelukt = leesLevende(bestand, [&](T& record, std::uint32_t nummer) {
+        record.recordnummer = nummer;
+        lijst.verwijder(record.id); // a full disk may have kept an earlier one that was taken back
+        lijst.voegToe(new T(record));
+    });
+    if (gelukt)
+        lijst.sorteer(Vergelijk());
+    return gelukt;
+}
 } // namespace
 
 bool ClsDatabase::vulMateriaallijst()
 {
-    materiaallijst.leegmaken(true);
-    materiaallijst.reserveer(materiaal.aantalRecords());
-    const bool gelukt = leesLevende(materiaal, [&](ClsMateriaalRecord& record, std::uint32_t nummer) {
-        record.recordnummer = nummer;
-        materiaallijst.voegToe(new ClsMateriaalRecord(record));
-    });
-    if (gelukt)
-        materiaallijst.sorteer(ClsMateriaalVergelijkRecords());
-    return gelukt;
+    return vulLijst<ClsMateriaalVergelijkRecords>(materiaallijst, materiaal);
 }
 
 bool ClsDatabase::vulFeitenlijst()
 {
-    feitenlijst.leegmaken(true);
-    feitenlijst.reserveer(feiten.aantalRecords());
-    const bool gelukt = leesLevende(feiten, [&](ClsFeitRecord& record, std::uint32_t nummer) {
-        record.recordnummer = nummer;
-        feitenlijst.voegToe(new ClsFeitRecord(record));
-    });
-    if (gelukt)
-        feitenlijst.sorteer(ClsFeitVergelijkRecord());
-    return gelukt;
+    return vulLijst<ClsFeitVergelijkRecord>(feitenlijst, feiten);
 }
 
 bool ClsDatabase::vulPersonenlijst(IVoortgang* venster)
 {
     personenlijst.wis();
-    const std::uint32_t aantal = personen.aantalRecords();
+    const std::uint32_t aantal = personen.aantalLeesbaar();
     personenlijst.reserveer(aantal);
     if (venster) {
         venster->zetMaximum(static_cast<int>(aantal));

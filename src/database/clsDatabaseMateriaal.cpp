@@ -44,6 +44,11 @@ bool ClsDatabase::voegMateriaalToe(std::uint32_t eigenaarId, int eigenaarSoort, 
     static_cast<ClsJoinRecord&>(koppeling) = {eigenaarId, eigenaarSoort, gegeven.id, itemMateriaal};
     if (!materiaalkoppelingen.voegToe(koppeling))
         return false;
+    if (!materiaalkoppelingen.isBewaard()) { // a full disk
+        materiaalkoppelingen.Del(koppeling);
+        toonFout(u"Kwistel kan record niet schrijven"_s);
+        return false;
+    }
     meldEigenaarGewijzigd(eigenaarId, eigenaarSoort, stempel);
     return true;
 }

@@ -9,6 +9,7 @@
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
+#include "storage/clsBestandbasis.h"
 #include "storage/clsDatabaseHeader.h"
 #include "storage/nsDeelbestanden.h"
 #include "storage/nsInpakken.h"
@@ -20,6 +21,10 @@ namespace
 using namespace Qt::StringLiterals;
 
 constexpr qint64 minimaleRuimte = 5 * 1024 * 1024;
+
+const QString nietTeSchrijven =
+    u"De stamboom kan niet worden geopend. Controleer of de schijf vol is, of dat er niet op "
+    "de schijf geschreven mag worden."_s;
 
 // What controleerBestandsversie tells, in the order in which it counts.
 enum Versievlag : std::uint32_t { nietHerkend = 1, nieuwer = 2, teOud = 4, converteerbaar = 8 };
@@ -42,15 +47,22 @@ bool ClsDatabase::openStamboombestand(bool)
             toonInformatie(u"Het bestand kan niet exclusief geopend worden. Start daarom geen tweede Kwistel-sessie"_s);
             return false;
         }
+        overgenomen = true; // from here on whatever goes wrong leaves the folder where it is
+        if (map->heeftStand() && !map->zetStandTerug()) {
+            // A long job was cut off, and what it had done so far can't be taken back now.
+            toonFout(nietTeSchrijven);
+            return false;
+        }
         if (gebruikDeDeelbestandenInDeTijdelijkeMap(werkmap)) {
             // Opening takes the marks of unsaved changes away; this one stays until the tree is saved.
             const QString ini = basispad + u".ini"_s;
             Bestandssysteem::zetAttributen(ini, Bestandssysteem::alleenLezen | Bestandssysteem::archief);
-            overgenomen = true;
             const bool gelukt = openStamboom();
-            zetGewijzigd(!alleenLezenModus);
+            if (overgenomen) // and not the last save after all
+                zetGewijzigd(!alleenLezenModus);
             return gelukt;
         }
+        overgenomen = false;
     }
     return genoegRuimte() && pakUit() && openStamboom();
 }
@@ -106,19 +118,29 @@ void ClsDatabase::meldNietGoedAfgesloten() const
                  "bewaarde stamboom. Het kan zijn dat u uw laatste wijzigingen opnieuw in deze stamboom moet "
                  "aanbrengen."_s));
 }
+
+// What was not saved and can't be opened: out of the way, but not gone.
+bool ClsDatabase::zetWerkmapTerzijde()
+{
+    const QString terzijde = map->zetTerzijde();
+    if (terzijde.isEmpty())
+        return false;
+    Logboek::schrijfLogregel(u"De niet bewaarde wijzigingen staan in "_s + terzijde);
+    return true;
+}
+
 bool ClsDatabase::gebruikDeDeelbestandenInDeTijdelijkeMap(const QString& pad)
 {
-    // A long job was cut off: what it had done so far is taken back.
-    if (map->heeftStand() && !map->zetStandTerug())
-        Logboek::schrijfLogregel(u"[FOUT] Kan de stand van voor de laatste bewerking niet terugzetten"_s);
     const bool compleet = NsBestand::alleDeelbestandenAanwezig(pad, naam);
-    if (compleet && bevatGewijzigdBestand(pad, false)) {
+    const bool gewijzigdeBestanden = bevatGewijzigdBestand(pad, false);
+    if (compleet && gewijzigdeBestanden) {
         leesHeader();
         return true;
     }
     if (!compleet)
         meldNietGoedAfgesloten();
-    map->verwijder();
+    if (!gewijzigdeBestanden || !zetWerkmapTerzijde())
+        map->verwijder();
     return false;
 }
 
@@ -171,14 +193,15 @@ bool ClsDatabase::pakUit()
         toonInformatie(u"Het bestand kan niet exclusief geopend worden. Start daarom geen tweede Kwistel-sessie"_s);
         return false;
     case ClsWerkmap::Gemaakt::nee:
-        toonFout(u"De stamboom kan niet worden geopend. Controleer of de schijf vol is, of dat er niet op de schijf "
-                 "geschreven mag worden."_s);
+        toonFout(nietTeSchrijven);
         return false;
     }
     bool gelukt = false;
     try {
         gelukt = NsBestand::pakStamboomUit(header, stamboompad, naam, werkmap + u'/');
         gewijzigd = false;
+        for (const auto& [soort, bestand] : bestanden) // a first try may have found marks
+            bestand->gewijzigd = false;
     } catch (const Exception& fout) {
         Diagnose::uitzondering(u"ClsDatabase::openStamboombestand"_s, fout);
     }

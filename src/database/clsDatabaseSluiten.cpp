@@ -23,8 +23,10 @@ bool ClsDatabase::sluitStamboom()
 {
     // Without the lock nothing was opened here, and a work folder is somebody else's.
     const bool wasOpen = map->isEigen();
-    // Changes of an interrupted session that could not be saved wait for the next start.
-    const bool blijftStaan = overgenomen && alleenLezenModus;
+    // Changes that could not be saved wait for the next start: those of an interrupted session, when the tree was not
+    // opened or is read-only, and those of a tree that could not be read again.
+    const bool blijftStaan = wasOpen && ((overgenomen && (alleenLezenModus || !geopend)) ||
+                                         (onvolledig && (map->heeftStand() || bevatGewijzigdBestand(werkmap, false))));
     std::unique_ptr<IVoortgang> venster;
     if (wasOpen) {
         Logboek::schrijfLogregel(u"Sluit stamboom "_s + naam);
@@ -61,10 +63,13 @@ bool ClsDatabase::sluitStamboom()
         return true;
 
     stap();
-    if (blijftStaan)
+    if (blijftStaan) {
+        // The mark tells the next start of them; closing the files has taken theirs away.
+        Bestandssysteem::zetAttributen(basispad + u".ini"_s, Bestandssysteem::alleenLezen | Bestandssysteem::archief);
         map->laatLos();
-    else
+    } else {
         map->verwijder();
+    }
     stap();
     Logboek::schrijfLogregel(u"=== ClsDatabaseHeader "_s + naam + u" IS GESLOTEN ==="_s);
     Logboek::schrijfLogregel({});

@@ -71,8 +71,13 @@ bool ClsDatabase::herstelStand()
         return false;
     for (const auto& [soort, bestand] : bestanden)
         bestand->sluit(); // drops what is in memory
-    if (!map->zetStandTerug())
+    if (!map->zetStandTerug()) {
+        // Part of the files may be back already. The next start finishes it; until then nothing may build on this.
+        zetOnvolledig(true);
+        toonFout(u"De stand van voor de bewerking kan nu niet worden teruggezet. Sluit de stamboom en open hem "
+                 "opnieuw."_s);
         return false;
+    }
     modus = stand->modus;
     for (const auto& [soort, bestand] : bestanden)
         bestand->modus = modus; // zetModus would save what an index still has in memory

@@ -72,9 +72,16 @@ std::uint32_t ClsDatabestand::aantalInStroom() const
 
 std::uint32_t ClsDatabestand::aantalRecords()
 {
+    return magWijzigen() ? aantalLeesbaar() : 0;
+}
+
+std::uint32_t ClsDatabestand::aantalLeesbaar()
+{
     const clsLock vast(bestandsmutex);
-    if (!magWijzigen() || !Bestandssysteem::bestaat(bestandspad) || !open(lezen))
+    if (!Bestandssysteem::bestaat(bestandspad))
         return 0;
+    if (!open(lezen))
+        throw Exception(QStringLiteral("Kan bestand niet openen ") + weergavenaam);
     return aantalInStroom();
 }
 

@@ -19,7 +19,10 @@ public:
     bool open(int toegang);
 
     int recordlengte() const { return lengte; } // with the four bytes that tell whether a record is deleted
-    std::uint32_t aantalRecords();              // deleted ones too; the number that the next new record gets
+    // Deleted ones too; the number that the next new record gets. Raises when the file can't be opened: nobody may take
+    // it for empty then. 0 for whom the read-only switch keeps from changing it; who only reads asks the second.
+    std::uint32_t aantalRecords();
+    std::uint32_t aantalLeesbaar();
     bool verwijderRecordUitDatabestand(std::uint32_t nummer, bool markeerGewijzigd);
     std::uint32_t leesAantalVerwijderd();
     void zetAantalVerwijderd(std::uint32_t aantal);

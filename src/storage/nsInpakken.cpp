@@ -340,7 +340,8 @@ bool NsBestand::pakStamboomIn(const Inpakgegevens& stamboom, const QString& bron
                         tijdelijk);
         return false;
     }
-    zetAttribuutRecursief(bron, Bestandssysteem::alleenLezen);
+    if (stamboom.isEigenBestand)
+        zetAttribuutRecursief(bron, Bestandssysteem::alleenLezen);
     Logboek::schrijfLogregel(QStringLiteral("Stamboombestand bewaard."));
     return true;
 }

@@ -16,6 +16,8 @@ struct Inpakgegevens {
     ClsDatabaseHeader& record; // gets the program's version and the number of persons
     std::uint32_t aantalPersonen = 0;
     std::function<std::uint32_t(eKwistelbestand)> grootteVan; // what each record file says of its own size
+    // It is saved under its own name: the marks of unsaved changes go. A copy elsewhere leaves them.
+    bool isEigenBestand = true;
 };
 
 // Packs the files of the tree `naam` in the folder `bron` into the tree file `doel`, which is replaced in one step:

@@ -163,6 +163,32 @@ TEST_P(Terug, StandVanVoorEenLangeTaak)
     EXPECT_EQ(boom->personenlijst.aantalPersonen(), 52);
 }
 
+// The disk refuses to take a job back, and then to open the tree. Nothing is lost, and nothing is half.
+TEST(Crash, StandKanNietTerug)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s); // not saved
+    EXPECT_TRUE(boom->onthoudStand());
+    boom.persoon(u"Import"_s);
+    {
+        const Stroomuitval weigert(0);
+        meldingscript().verwacht(u"kan nu niet worden teruggezet"_s);
+        EXPECT_FALSE(boom->herstelStand());
+    }
+    meldingscript().verwacht(u"niet volledig gelezen"_s);
+    meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+    EXPECT_FALSE(boom->bewaar());
+    boom.sluit();
+    {
+        const Stroomuitval weigert(1); // the lock is still taken
+        meldingscript().verwacht(u"De stamboom kan niet worden geopend"_s);
+        EXPECT_FALSE(boom.open());
+    }
+    EXPECT_TRUE(boom.open());
+    EXPECT_EQ(boom.namen(), "Jan");
+    EXPECT_TRUE(boom->isGewijzigd());
+}
+
 TEST(Crash, StandIsHeelNaStroomuitval)
 {
     ClsWerkmap map(testmap() + u"werk"_s);

@@ -183,6 +183,27 @@ TEST(Feiten, Geweigerd)
     EXPECT_EQ(boom->feitenlijst.geefKopie(1).bron, 0u);
 }
 
+// What a full disk refuses is told, and taken back.
+TEST(Feiten, VolleSchijf)
+{
+    Testboom boom;
+    const auto jan = boom.persoon(u"Jan"_s);
+    ClsFeitRecord feit = beroep(u"bakker"_s);
+    for (int na = 0, gelukt = 0; !gelukt; ++na) {
+        const Stroomuitval vol(na);
+        stilleModus = true;
+        try {
+            gelukt = boom->voegFeitToe(jan, itemPersoon, feit, false) != 0;
+        } catch (const std::exception&) {
+        }
+        stilleModus = false;
+        EXPECT_EQ(inhoud(jan), gelukt ? u"bakker"_s : QString()) << na;
+    }
+    boom.valUit();
+    EXPECT_TRUE(boom.open());
+    EXPECT_EQ(inhoud(jan), u"bakker");
+}
+
 // An import: nothing is kept in order until it is over.
 TEST(Feiten, InBulk)
 {

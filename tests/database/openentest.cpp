@@ -212,8 +212,21 @@ TEST(Boom, LaatsteGoedeKopieBlijft)
     alleenLezenModus = true;
     EXPECT_TRUE(boom.open());
     EXPECT_FALSE(boom->isGewijzigd());
+    EXPECT_EQ(boom.namen(), "Jan"); // reading is not affected
     boom.sluit();
     alleenLezenModus = false;
+    EXPECT_TRUE(boom.open());
+    EXPECT_EQ(boom.namen(), "Jan");
+}
+
+// A copy under another name saves nothing in the tree's own file.
+TEST(Boom, KopieLaatWijzigingenOnbewaard)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s);
+    EXPECT_TRUE(boom->bewaarAls(testmap() + u"Kopie.kwsb"_s));
+    EXPECT_TRUE(boom->isGewijzigd());
+    boom.valUit();
     EXPECT_TRUE(boom.open());
     EXPECT_EQ(boom.namen(), "Jan");
 }
@@ -257,6 +270,7 @@ TEST(Boom, MislukteOpeningWordtEenKeerHersteld)
         meldingscript().verwacht(nietGoedAfgesloten);
         EXPECT_TRUE(boom.open());
         EXPECT_EQ(boom.namen(), "Jan"); // the last save
+        EXPECT_FALSE(boom->isGewijzigd());
         boom.sluit();
     }
     // What was not saved is out of the way, not gone.
@@ -343,7 +357,12 @@ TEST(Boom, OnleesbareIndexWordtNietOverschreven)
     meldingscript().verwacht(u"Leesfout in bestand Koppelingen index"_s);
     EXPECT_TRUE(boom.open());
     EXPECT_TRUE(boom->onvolledig);
-    // Nothing can be made worse.
+    // Nothing can be made worse, not even when somebody turns the read-only switch.
+    alleenLezenModus = false;
+    meldingscript().verwacht(u"niet volledig gelezen"_s);
+    meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+    EXPECT_FALSE(boom->bewaar());
+    alleenLezenModus = true;
     meldingscript().verwacht(u"niet volledig gelezen"_s);
     meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
     EXPECT_FALSE(boom->bewaar());
