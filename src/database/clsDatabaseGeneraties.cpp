@@ -4,10 +4,12 @@
 namespace
 {
 // How many generations of parents or children a person has, at most `diepte`. One generation at a time: persons who are
-// reached along several lines count once, and who is recorded as an ancestor of himself doesn't hold up the program.
+// reached along several lines count once. Who is recorded as an ancestor of himself has generations without end: as
+// soon as the same persons come back that has been seen.
 std::uint32_t telGeneraties(const ClsDatabase& stamboom, std::uint32_t persoonId, int type, std::uint32_t diepte)
 {
-    std::unordered_set<std::uint32_t> generatie = {persoonId};
+    std::unordered_set<std::uint32_t> generatie = {persoonId}, eerder;
+    std::uint32_t onthoudBij = 16;
     for (std::uint32_t aantal = 0; aantal < diepte; ++aantal) {
         std::unordered_set<std::uint32_t> volgende;
         for (const std::uint32_t id : generatie)
@@ -17,6 +19,12 @@ std::uint32_t telGeneraties(const ClsDatabase& stamboom, std::uint32_t persoonId
                     volgende.insert(koppeling.id2);
         if (volgende.empty())
             return aantal;
+        if (volgende == eerder)
+            return diepte;
+        if (aantal == onthoudBij) {
+            eerder = volgende;
+            onthoudBij *= 2;
+        }
         generatie = std::move(volgende);
     }
     return diepte;

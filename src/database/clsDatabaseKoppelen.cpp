@@ -77,6 +77,29 @@ bool heeftTweeOuders(const ClsDatabase& boom, std::uint32_t kindId)
     return boom.telOudersVanSoort(kindId, biologisch) >= 2;
 }
 
+bool isOuder(const ClsDatabase& boom, std::uint32_t ouderId, std::uint32_t kindId, int soort)
+{
+    const auto links = boom.koppelingenVan(kindId);
+    return std::any_of(links.begin(), links.end(), [&](const ClsKoppelingRecord& link) {
+        return link.id2 == ouderId && link.type == ktOuder && link.subsoort == soort;
+    });
+}
+
+bool isRelatie(const ClsDatabase& boom, std::uint32_t gezin)
+{
+    return boom.relatieIndex.zoekPositie(ClsRelatieIndexRecord(gezin)) >= 0;
+}
+
+// The first relation of a tree is number 1, unless children of one that was removed still have that number.
+std::uint32_t idVoorPaar(ClsDatabase& boom)
+{
+    if (boom.relatieIndex.aantal())
+        return boom.nieuwRelatieId();
+    const auto links = boom.koppelingen.leesAlle();
+    const bool vrij = std::none_of(links.begin(), links.end(), [](const auto& link) { return link.relatieId == 1; });
+    return vrij ? 1 : boom.nieuwRelatieId();
+}
+
 // The man first, also in the record of the relation.
 void bewaarNieuweRelatie(ClsDatabase& boom, const ClsPersoon& persoon, std::uint32_t partnerId, std::uint32_t relatieId,
                          unsigned vorm)
@@ -104,7 +127,8 @@ public:
             toonInformatie(text);
             return false;
         };
-        if (ouder.geslachtGet() != vrouw && boom.geefBiologischeVader(kindId))
+        const bool isAlOuder = isOuder(boom, ouder.idGet(), kindId, biologisch); // of unknown sex
+        if (ouder.geslachtGet() != vrouw && (isAlOuder || boom.geefBiologischeVader(kindId)))
             return weiger(u"Er is al een biologische vader aanwezig."_s);
         if (ouder.geslachtGet() == vrouw && boom.geefBiologischeMoeder(kindId))
             return weiger(u"Er is al een biologische moeder aanwezig."_s);
@@ -121,9 +145,13 @@ public:
         if (partner) {
             gezin = (gekozenPartner ? gekozenPartner : partner)->koppeling.relatieId;
         } else {
-            // The family that the child already has becomes the relation, unless other partners have that one.
-            const bool vrij =
-                vanAnder.relatieId && boom.relatieIndex.zoekPositie(ClsRelatieIndexRecord(vanAnder.relatieId)) < 0;
+            // The family that the child already has becomes the relation, unless other partners have that one, or other
+            // children, who would become those of the new parent.
+            const auto links = boom.koppelingenVan(anderId);
+            const bool vrij = vanAnder.relatieId && !isRelatie(boom, vanAnder.relatieId) &&
+                              std::none_of(links.begin(), links.end(), [&](const ClsKoppelingRecord& link) {
+                                  return link.relatieId == vanAnder.relatieId && link.id2 != kindId;
+                              });
             gezin = vrij ? vanAnder.relatieId : boom.nieuwRelatieId();
             constexpr int viaKind = 5;
             if (boom.voegKoppelingToe({ouder.idGet(), anderId, ktPartner, gezin, viaKind, 0, kindId}))
@@ -205,7 +233,8 @@ private:
     std::uint32_t gezinZonderTweedeOuder() const
     {
         for (const ClsPersoonKoppeling& kind : kinderenVan(boom, ouder))
-            if (boom.telOudersVanSoort(kind.persoon.idGet(), biologisch) == 1)
+            if (kind.koppeling.subsoort == biologisch && !isRelatie(boom, kind.koppeling.relatieId) &&
+                boom.telOudersVanSoort(kind.persoon.idGet(), biologisch) == 1)
                 return kind.koppeling.relatieId;
         return boom.nieuwRelatieId();
     }
@@ -251,7 +280,8 @@ void ClsDatabase::koppelOuderEnKind(std::uint32_t ouderId, std::uint32_t andereO
     if (ouderId == kindId)
         return toonInformatie(u"Ouder en kind zijn gelijk"_s);
     if (soort != biologisch) {
-        voegKoppelingToe(kindkoppeling(ouderId, kindId, nieuwRelatieId(), soort));
+        if (!isOuder(*this, ouderId, kindId, soort))
+            voegKoppelingToe(kindkoppeling(ouderId, kindId, nieuwRelatieId(), soort));
         return;
     }
     Ouderkoppeling koppeling(*this, ouder, kind);
@@ -273,7 +303,7 @@ void ClsDatabase::koppelPartner(std::uint32_t huidigePersoonId, const ClsPersoon
     const std::uint32_t partnerId = nieuw.persoon.idGet();
     if (huidige.idGet() == 0 || partnerId == 0 || partnerId == huidigePersoonId)
         return;
-    const std::uint32_t relatieId = relatieIndex.aantal() ? nieuwRelatieId() : 1;
+    const std::uint32_t relatieId = idVoorPaar(*this);
     const auto volgorde = static_cast<std::uint32_t>(partnersVan(*this, huidige).size() + 1);
     const ClsKoppelingRecord koppeling(huidigePersoonId, partnerId, ktPartner, relatieId, 0, 0, volgorde);
     if (voegKoppelingToe(koppeling))
@@ -334,19 +364,21 @@ void ClsDatabase::ontkoppelOuderEnKind(std::uint32_t ouderId, int rij, std::uint
     for (const std::uint32_t id : {ouderId, kindId})
         voegOnlineVerzoekToeMetFamilie(id, redenGewijzigd);
     const std::uint32_t anderId =
-        opgeheven.subsoort == biologisch ? andereOuder(*this, kindId, ouderId, {vrouw, man}) : 0;
+        opgeheven.subsoort == biologisch ? andereOuder(*this, kindId, ouderId, {vrouw, man, geslachtOnbekend}) : 0;
     const auto vanAnder = biologischeKoppeling(*this, anderId, kindId);
-    if (!vanAnder || std::none_of(partners.begin(), partners.end(),
-                                  [&](const auto& partner) { return partner.persoon.idGet() == anderId; }))
+    if (!vanAnder)
         return;
-
+    const bool isPaar = std::any_of(partners.begin(), partners.end(),
+                                    [&](const auto& partner) { return partner.persoon.idGet() == anderId; });
     const QString ander = naamVan(geefPersoon(anderId)), begin = woord(u"Ook de koppeling opheffen tussen"_s);
-    if (vraag(vanuitOuder
+    if (isPaar &&
+        vraag(vanuitOuder
                   ? begin + woord(u"de andere ouder"_s) + u'(' + ander + u") "_s + woord(u"en"_s) + alsKind + u'?'
                   : begin + alsKind + u' ' + woord(u"en"_s) + woord(u"de andere ouder"_s) + ander + u'?')) {
         verwijderKoppeling(*vanAnder);
         voegOnlineVerzoekToeMetFamilie(anderId, redenGewijzigd);
     } else {
-        wijzigGezinVanKind(*vanAnder, nieuwRelatieId()); // no longer the couple's
+        // No longer the couple's, nor one family with brothers and sisters who still have both.
+        wijzigGezinVanKind(*vanAnder, nieuwRelatieId());
     }
 }

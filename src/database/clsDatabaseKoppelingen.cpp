@@ -155,6 +155,8 @@ void ClsDatabase::verwijderKoppelingenVan(std::uint32_t persoonId)
         for (const ClsKoppelingRecord& koppeling : weg)
             haalUit(koppelingen, koppeling);
     }
+    if (!koppelingen.isBewaard())
+        toonFout(nietGeschreven);
     std::set<std::uint32_t> anderen;
     for (const ClsKoppelingRecord& koppeling : weg)
         anderen.insert({koppeling.id1, koppeling.id2});

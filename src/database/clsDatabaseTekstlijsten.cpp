@@ -81,7 +81,8 @@ const std::set<std::uint32_t>& ClsDatabase::verzamelGebruikteTekstIds(int soort)
     case kbFunctie:
         uit.feiten(fsFunctie, &Feit::waarde);
         break;
-    case kbGroep: // asked for by the number of the groups themselves
+    case kbGroep: // the list of their names carries the number of the groups themselves
+    case kbGroepTekst:
         uit.records(groepen, &ClsGroepRecord::naam);
         break;
     case kbHeerlijkheid:

@@ -20,7 +20,7 @@ bool ClsPersonenLijst::voegToe(std::unique_ptr<ClsPersoon> persoon)
     if (!isNieuw)
         return false;
     lijst.push_back(plaats->second.get());
-    hoogsteId = std::max(hoogsteId, id);
+    hoogsteId = hoogsteId ? std::max(hoogsteId, id) : 0;
     return true;
 }
 

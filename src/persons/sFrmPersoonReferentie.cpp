@@ -12,8 +12,10 @@ void TFrmPersoon::maakReferentiepersoon(const ClsPersoon& persoon)
         Database->gewijzigd = true;
     }
     Database->personenlijst.wisNummers();
-    Database->nummerVoorouders(persoon, -1);
-    Database->nummerNakomelingen(persoon, -1);
+    ClsPersoon zonderNummer = persoon; // whoever has a number already is passed over
+    zonderNummer.wisNummering();
+    Database->nummerVoorouders(zonderNummer, -1);
+    Database->nummerNakomelingen(zonderNummer, -1);
     Database->meldPersonenlijstGewijzigd();
 }
 

@@ -105,8 +105,30 @@ TEST_F(Koppelen, Weigeringen)
         boom->koppelOuder(geval.ouder, 0, geval.kind, 0);
     }
     EXPECT_EQ(boom->koppelingen.aantal(), eerst);
-    boom->koppelOuder(wim, 0, an, 1); // adoptive parents may be added
+    for (int keer = 0; keer < 2; ++keer)
+        boom->koppelOuder(wim, 0, an, 1); // adoptive parents may be added, each once
     EXPECT_EQ(boom->telOudersVanSoort(an, 1), 1);
+
+    const auto bo = boom.persoon(u"Bo"_s);
+    boom->koppelOuder(mv, 0, bo, 0);
+    meldingscript().verwacht(u"Er is al een biologische vader aanwezig."_s);
+    boom->koppelOuder(mv, 0, bo, 0);
+    EXPECT_EQ(boom->telOudersVanSoort(bo, 0), 1);
+}
+
+// The children of a couple that was unlinked don't move to the next one.
+TEST_F(Koppelen, HetNummerVanEenVerwijderdeRelatie)
+{
+    const auto wim = boom.persoon(u"Wim"_s), ria = boom.persoon(u"Ria"_s, {}, 0), bo = boom.persoon(u"Bo"_s);
+    maakPaar(wim, ria);
+    meldingscript().verwacht(u"Ook koppelen aan Ria?"_s, ja);
+    boom->koppelKind(wim, ria, 0, bo, 0);
+    const ClsKoppelingRecord paar = boom->zoekKoppeling(wim, ria, ktPartner);
+    EXPECT_EQ(paar.relatieId, 1u);
+    boom->verwijderRelatie(wim, ria, 1);
+    boom->verwijderKoppeling(paar);
+    maakPaar(wim, boom.persoon(u"Lia"_s, {}, 0));
+    EXPECT_NE(links(wim, ktPartner).at(0).relatieId, gezin(wim, bo));
 }
 
 TEST_F(Koppelen, EenPartnerWordtOuder)
@@ -117,6 +139,8 @@ TEST_F(Koppelen, EenPartnerWordtOuder)
     const auto bo = boom.persoon(u"Bo"_s);
     boom->koppelKind(els, 0, 0, bo, 0);
     boom->koppelOuder(vader, 0, bo, 0);
+    EXPECT_EQ(gezin(vader, bo), gezin(els, bo));
+    EXPECT_NE(gezin(els, an), gezin(els, bo)); // those of whom he is not the father stay out
 
     meldingscript().verwacht(
         u"Is Jan de biologische vader van die kinderen van Els aan wie nog geen biologische vader is gekoppeld?"_s, ja);
@@ -185,4 +209,24 @@ TEST_F(Koppelen, Ontkoppelen)
     meldingscript().verwacht(u"Ook de koppeling opheffen tussen de andere ouder (Els) en kind An?"_s, ja);
     boom->ontkoppelOuderEnKind(jan, 0, an, kinderen[0]);
     EXPECT_TRUE(links(an, ktOuder).empty());
+}
+
+// Who have children together but are no couple any more: the child that is unlinked leaves their family all the same.
+TEST_F(Koppelen, OntkoppelenNaEenScheiding)
+{
+    const auto bo = boom.persoon(u"Bo"_s);
+    boom->koppelOuder(jan, 0, an, 0);
+    meldingscript().verwacht(u"Ook koppelen aan Jan?"_s, ja);
+    boom->koppelKind(els, jan, 0, bo, 0);
+    EXPECT_EQ(gezin(els, an), gezin(jan, bo));
+    const ClsKoppelingRecord paar = boom->zoekKoppeling(jan, els, ktPartner);
+    boom->verwijderRelatie(jan, els, paar.relatieId);
+    boom->verwijderKoppeling(paar);
+
+    ClsPersoonKoppelingen ouders;
+    boom->zoekGekoppeldePersonen(an, ktOuder, false, ouders);
+    meldingscript().verwacht(u"Koppeling opheffen tussen kind An en ouder Jan?"_s, ja);
+    boom->ontkoppelOuderEnKind(jan, -1, an, ouders[0]);
+    EXPECT_EQ(boom->geefBiologischeMoeder(an), els);
+    EXPECT_NE(gezin(els, an), gezin(jan, bo));
 }

@@ -51,6 +51,17 @@ TEST(Personenlijst, LijstEnSelectie)
     EXPECT_EQ(lijst.aantal(), 3);
     EXPECT_TRUE(boom->verwijderPersoon(boom->geefPersoon(5)));
     EXPECT_EQ(lijst.volgendeId(), 5u);
+
+    // The highest id is known again after somebody with a lower one came back.
+    for (const std::uint32_t id : {2u, 4u})
+        EXPECT_TRUE(boom->verwijderPersoon(boom->geefPersoon(id)));
+    ClsPersoon terug;
+    terug.idSet(2);
+    {
+        const Bulkwijziging bulk(*boom);
+        EXPECT_EQ(boom->voegPersoonToe(terug), 2u);
+    }
+    EXPECT_EQ(lijst.volgendeId(), 4u);
 }
 
 // The order rests on texts and links. Who is taken out after one of those changed must leave no pointer behind.

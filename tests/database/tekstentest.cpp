@@ -198,6 +198,7 @@ TEST(Persoonteksten, GeneratiesEnNummers)
     EXPECT_TRUE(boom->nummerNakomelingen(referentie, -1));
     EXPECT_EQ(boom->geefPersoon(kleinkind).geefNummer(), -8);
     EXPECT_EQ(generaties(ik, false), u"3+.....3+"_s);
+    EXPECT_EQ(generaties(ik, true), u"9998+.9998+"_s);
 }
 
 TEST(Persoonteksten, LaatsteTekenVanLeven)

@@ -127,6 +127,24 @@ TEST_F(Hoofdvenster, WalksThroughTheFamilyAndBack)
     EXPECT_FALSE(venster->actie("ActGotoKind")->isEnabled());
 }
 
+// Also when the reference person has a number from before.
+TEST_F(Hoofdvenster, NumbersEverybodyFromTheReferencePerson)
+{
+    open();
+    const auto nummers = [&] {
+        std::vector<int> uit;
+        for (const auto id : {vader, jan, anna, piet})
+            uit.push_back(int(Database->geefPersoon(id).geefNummer()));
+        return uit;
+    };
+    venster->maakReferentiepersoon(Database->geefPersoon(jan));
+    EXPECT_EQ(nummers(), (std::vector{-2, -1, 0, 1}));
+    venster->maakReferentiepersoon(Database->geefPersoon(piet));
+    EXPECT_EQ(nummers(), (std::vector{-4, -2, -3, -1}));
+    venster->herstelReferentiepersoon();
+    EXPECT_EQ(nummers(), (std::vector{-4, -2, -3, -1}));
+}
+
 TEST_F(Hoofdvenster, ClosingAsksAndKeepsTheTreeUntilItIsSaved)
 {
     open();
