@@ -9,6 +9,7 @@
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
+#include "services/programmahulp.h"
 #include "storage/clsBestandbasis.h"
 #include "storage/clsDatabaseHeader.h"
 #include "storage/nsDeelbestanden.h"
@@ -91,7 +92,7 @@ bool ClsDatabase::meldBestandsversie() const
     if (controleVlaggen & nieuwer) {
         toonFout(vertaald(u"Dit bestand is gemaakt door een nieuwere versie van Kwistel. Download de nieuwste versie "
                           "van Kwistel van "_s) +
-                 NsKwistel::downloadadres);
+                 downloadadres());
         return false;
     }
     if (controleVlaggen & nietHerkend) {
@@ -103,7 +104,7 @@ bool ClsDatabase::meldBestandsversie() const
         toonInformatie(vertaald(u"Dit bestand is gemaakt in een eerdere versie en kan niet automatisch worden "
                                 "geconverteerd. Gebruik GEDCOM-import of converteer de stamboom via versie 7.2 (te "
                                 "vinden op "_s) +
-                       NsKwistel::downloadadres + u')');
+                       downloadadres() + u')');
         return false;
     }
     return !(controleVlaggen & converteerbaar) || converteerOudeStamboom(stamboompad);

@@ -38,6 +38,17 @@ QString instellingenbestand()
 {
     return buitenwereld().programmamap() + programmaIniNaam;
 }
+
+// -1 without one. A settings file that can't be read must not keep the user from answering.
+int bewaardAntwoord(int nummer)
+{
+    try {
+        return TIniFile(instellingenbestand()).ReadInteger(sectie, QString::number(nummer), -1);
+    } catch (const Exception& fout) {
+        Diagnose::uitzondering(QStringLiteral("bewaardAntwoord"), fout);
+        return -1;
+    }
+}
 } // namespace
 
 IMeldingen* zetMeldingen(IMeldingen* meldingen)
@@ -76,7 +87,7 @@ int stelVraagMetOnthouden(int nummer, int onthoudModus, const QString& text, con
     if (vooraf != 0)
         return vooraf - 1;
     if (nummer != 0) {
-        const int bewaard = TIniFile(instellingenbestand()).ReadInteger(sectie, QString::number(nummer), -1);
+        const int bewaard = bewaardAntwoord(nummer);
         if (bewaard != -1)
             return bewaard == 6 || bewaard == 1;
     }

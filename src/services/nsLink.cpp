@@ -13,8 +13,10 @@ namespace
 // A path written relative to the shortcut's folder, as it stands on this disk.
 QString vanuitMap(const QString& koppeling, const QString& doel)
 {
-    const QString pad = NsBestand::volledigPad(NsBestand::mapUitPad(koppeling)) + u'/' + doel;
-    return Bestandssysteem::zoekBestand(QDir::cleanPath(QString(pad).replace(u'\\', u'/')));
+    const QString ruw =
+        QString(NsBestand::volledigPad(NsBestand::mapUitPad(koppeling)) + u'/' + doel).replace(u'\\', u'/');
+    const QString pad = QDir::cleanPath(ruw);
+    return Bestandssysteem::zoekBestand(ruw.endsWith(u'/') ? pad + u'/' : pad); // a folder shows that it is one
 }
 
 QByteArray inhoudVan(const QString& pad)

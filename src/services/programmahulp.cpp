@@ -1,4 +1,5 @@
 #include "programmahulp.h"
+#include "clsVertaler.h"
 #include "database/nsEigenschappen.h"
 #include "nsBestand.h"
 #include "nsStringtool.h"
@@ -112,13 +113,27 @@ QString vervangPadMacros(const QString& text, int markeringen, bool leeg)
     return uit;
 }
 
-bool nieuwereVersieBeschikbaar()
+namespace
+{
+QString downloadpagina() // empty: the program has no web site
 {
     const QString host = NsProgrammaSettings::WebAddress.Program;
-    if (host.isEmpty() || !Webclient::isVerbonden())
+    return host.isEmpty() ? QString() : host + QStringLiteral("/site/files/downloads/kwistel.html");
+}
+} // namespace
+
+QString downloadadres()
+{
+    const QString pagina = downloadpagina();
+    return pagina.isEmpty() ? ClsVertaler::vertaal(QStringLiteral("de plaats waar u dit programma vond")) : pagina;
+}
+
+bool nieuwereVersieBeschikbaar()
+{
+    const QString adres = downloadpagina();
+    if (adres.isEmpty() || !Webclient::isVerbonden())
         return false;
-    const Webclient::Antwoord pagina =
-        Webclient(15).haal(QUrl(host + QStringLiteral("/site/files/downloads/kwistel.html")));
+    const Webclient::Antwoord pagina = Webclient(15).haal(QUrl(adres));
     if (pagina.status != 200)
         return false;
     try {

@@ -24,6 +24,9 @@ bool buitenProgramFiles(const QString& bestand, QString* bovenliggendeMap = null
 enum eMarkeringen { markeringenWeg = 0, markeringenTonen = 1, markeringenLaten = 2 };
 QString vervangPadMacros(const QString& text, int markeringen, bool leeg = false);
 
+// Where new versions are, as a message names it.
+QString downloadadres();
+
 // Whether the download page of the program tells of a version newer than the running one. Asks the web: not on the
 // main thread.
 bool nieuwereVersieBeschikbaar();

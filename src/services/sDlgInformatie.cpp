@@ -1,10 +1,10 @@
 #include "sDlgInformatie.h"
 #include "clsVertaler.h"
-#include "nsKwistel.h"
 #include "platform/buitenwereld.h"
 #include "platform/vensters/pictogram.h"
 #include "platform/vensters/veilig.h"
 #include "services/vensters/nsStyle.h"
+#include "settings/nsProgrammaInstellingen.h"
 #include "storage/clsKwistelVersie.h"
 #include "ui_sDlgInformatie.h"
 #include <QtWidgets>
@@ -72,8 +72,9 @@ TDlgInformatie::TDlgInformatie(QWidget* eigenaar) : ClsVensterbasis(eigenaar, Ra
         opent(link, QString::fromLatin1(adres));
         ui->rechten->addWidget(link, rij, 1);
     }
-    ui->lblStichtingKwistel->setVisible(!NsKwistel::websiteadres.isEmpty());
-    opent(ui->lblStichtingKwistel, NsKwistel::websiteadres);
+    const QString& website = NsProgrammaSettings::WebAddress.Program;
+    ui->lblStichtingKwistel->setVisible(!website.isEmpty());
+    opent(ui->lblStichtingKwistel, website);
     for (QWidget* label : {ui->lblVersieNummer, ui->lblRapportModule, ui->lblCopyright})
         label->installEventFilter(this);
 }

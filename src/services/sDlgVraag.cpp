@@ -163,6 +163,7 @@ TDlgVraagInvoer::TDlgVraagInvoer(QWidget* eigenaar, bool alleenCijfers, const QS
     : ClsVensterbasis(eigenaar, Rand::dialoog), ui(new Ui::DlgVraagInvoer)
 {
     bouw(*ui);
+    setWindowFlag(Qt::WindowCloseButtonHint, false);
     maakTekstvlak(ui->PnlTekst, nullptr);
     setWindowTitle(bijschrift);
     ui->Vraag->setText(vraag);

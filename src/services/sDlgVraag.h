@@ -1,7 +1,6 @@
 #pragma once
 #include "app/vensters/clsVensterbasis.h"
 #include "meldingen.h"
-#include <QPointer>
 #include <memory>
 
 namespace Ui
@@ -33,10 +32,7 @@ private:
     Vraag vraag;
 };
 
-// Made at start-up, and put behind the messages of the program with zetMeldingen.
-inline QPointer<TDlgVraag> DlgVraag;
-
-// Plain boxes, for what goes wrong before DlgVraag exists.
+// Plain boxes, for what goes wrong before start-up has made a TDlgVraag and put it behind the messages.
 IMeldingen& eenvoudigeMeldingen();
 
 // Asks for one line of text. An empty answer is refused.

@@ -51,7 +51,7 @@ TEST(Link, EigenLinkbestand)
         {"\\info\\UITLEG \xE9.html", doel}, // Windows did not mind the letter case
         {"..\\Sjablonen\\Info\\.\\Uitleg \xE9.html\n", doel},
         {"..\\weg.html", testmap() + QStringLiteral("weg.html")},
-        {"\nx", testmap() + QStringLiteral("Sjablonen")},
+        {"\nx", testmap() + QStringLiteral("Sjablonen/")},
         {"C:\\map\\x.html", testmap() + QStringLiteral("Sjablonen/C:/map/x.html")},
     };
     for (const auto& geval : gevallen)

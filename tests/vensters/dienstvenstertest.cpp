@@ -5,6 +5,7 @@
 #include "services/sFrmHint.h"
 #include "services/sFrmLog.h"
 #include "services/sFrmVoortgangsbalk.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsInstellingen.h"
 #include <QtWidgets>
 
@@ -95,4 +96,16 @@ TEST(Dienstvensters, AnOpenWindowRests)
     for (int i = 0; i < 10; ++i)
         QCoreApplication::processEvents();
     EXPECT_EQ(teller.aantal, 0);
+}
+
+TEST(Dienstvensters, TheMouseIsSeenWhereItIs)
+{
+    QWidget venster;
+    venster.setGeometry(100, 100, 50, 50);
+    EXPECT_FALSE(cursorpositieInVenster(&venster));
+    venster.show();
+    QCursor::setPos(venster.mapToGlobal(QPoint(10, 20)));
+    EXPECT_EQ(cursorpositieInVenster(&venster), QPoint(10, 20));
+    QCursor::setPos(venster.mapToGlobal(QPoint(10, 50)));
+    EXPECT_FALSE(cursorpositieInVenster(&venster));
 }

@@ -10,6 +10,7 @@
 #include "services/vensters/nsStyle.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "settings/sDlgPrivacyFilter.h"
 #include "storage/clsBestandMetTekstrecords.h"
 #include "storage/clsDatabaseHeader.h"
 #include <QtWidgets>
@@ -102,6 +103,40 @@ TEST_F(Hoofdvenster, OpensATreeAtThePersonShownLast)
     EXPECT_TRUE(venster->actie("ActGotoVader")->isEnabled());
     EXPECT_FALSE(venster->actie("ActGotoVorige")->isEnabled());
     EXPECT_FALSE(venster->actie("ActBestandSave")->isEnabled());
+}
+
+TEST_F(Hoofdvenster, StartsWithTheLastTreeAndTellsTheLogItsVersion)
+{
+    maakBoom();
+    NsProgrammaSettings::Main.Recent = pad;
+    start();
+    EXPECT_TRUE(venster->opstarten({}));
+    zetMeldingen(&meldingscript());
+    zetInstellingentoepasser(nullptr);
+    DlgPrivacyFilter = nullptr; // goes with the window
+    ASSERT_TRUE(Database);
+    EXPECT_EQ(wie(), jan);
+    EXPECT_TRUE(versieTekst.startsWith(u"versie 8"_s)) << versieTekst.toStdString();
+}
+
+TEST_F(Hoofdvenster, ALanguageThatCannotBeReadLeavesTheOldOne)
+{
+    open();
+    const auto taal = [](const QByteArray& inhoud) {
+        QFile bestand(testmap() + u"taal.atr"_s);
+        EXPECT_TRUE(bestand.open(QIODevice::WriteOnly));
+        bestand.write(inhoud);
+        return bestand.fileName();
+    };
+    const QString& naam = Database->bestand(kbPlaats).weergavenaam;
+    FrmVensters->wisselTaal(taal("\"Vensters\" \"Windows\"\r\n\"" + naam.toUtf8() + "\" \"Places\"\r\n"), {});
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(FrmVensters->windowTitle(), u"Windows"_s);
+        EXPECT_EQ(naam, u"Places"_s);
+        FrmVensters->wisselTaal(taal(QByteArray("\0\0\xFE\xFF", 4)), {});
+    }
+    FrmVensters->wisselTaal({}, {});
+    EXPECT_EQ(FrmVensters->windowTitle(), u"Vensters"_s);
 }
 
 TEST_F(Hoofdvenster, WalksThroughTheFamilyAndBack)

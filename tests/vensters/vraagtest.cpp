@@ -169,6 +169,13 @@ TEST_F(VraagTest, MessagesHaveOneButtonAndMayComeFromAnywhere)
     stilleModus = false;
 }
 
+TEST_F(VraagTest, AnUnreadableSettingsFileAsksAgain)
+{
+    QDir(testmap()).mkpath(QStringLiteral("programma/Kwistel.ini")); // a folder in its place
+    druk("butYes");
+    EXPECT_EQ(stelVraagOnthoud(2, tekst), 6);
+}
+
 TEST_F(VraagTest, AnInputIsNeverEmpty)
 {
     zetMeldingen(&meldingscript());

@@ -2,12 +2,14 @@
 #include "database/sDlgSluiten.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
+#include "platform/clsThread.h"
 #include "platform/diagnose.h"
 #include "platform/uitzondering.h"
 #include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
+#include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "services/programmahulp.h"
@@ -20,6 +22,7 @@
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/sDlgPrivacyFilter.h"
+#include "storage/clsKwistelVersie.h"
 #include "storage/sDlgOpslaan.h"
 #include "versie.h"
 #include <QtWidgets>
@@ -29,7 +32,29 @@ using namespace Qt::StringLiterals;
 namespace
 {
 constexpr int onlineUit = 3; // there are no online services
-}
+
+// Tells who runs a test version that the final one has come. Looks while the program goes on starting.
+class Versiecontrole : public ClsThread
+{
+public:
+    Versiecontrole() : ClsThread(u"Kwistel - versie"_s)
+    {
+        OnTerminate = [this] {
+            if (nieuwer)
+                toonInformatie(
+                    ClsVertaler::vertaal(
+                        isRcVersie ? u"Van deze RC-versie is inmiddels een definitieve versie uitgebracht."_s
+                                   : u"Van deze testversie is inmiddels een definitieve versie uitgebracht."_s) +
+                    u' ' + ClsVertaler::vertaal(u"Download de nieuwste versie van Kwistel van "_s) + downloadadres());
+        };
+    }
+    ~Versiecontrole() override { stopEnWacht(); }
+
+private:
+    void Execute() override { nieuwer = nieuwereVersieBeschikbaar(); }
+    bool nieuwer = false;
+};
+} // namespace
 
 int startKwistel(const QStringList& argumenten)
 {
@@ -88,6 +113,7 @@ bool TFrmPersoon::opstarten(const QStringList& argumenten)
     if (taal != u"nederlands"_s)
         FrmVensters->wisselTaal(NsKwistelFolder::geefBonusTaalFolder() + taal + u".atr"_s,
                                 NsKwistelFolder::geefInvoegtoepassingenFolder() + u"lib User/"_s + taal + u".utr"_s);
+    versieTekst = ClsVertaler::vertaal(u"versie"_s) + u' ' + ClsKwistelVersie::vanProgramma().alsTekst(u"-"_s);
 
     connect(
         qApp, &QGuiApplication::commitDataRequest, this, [this](QSessionManager& sessie) { sessieEindigt(sessie); },
@@ -104,6 +130,11 @@ bool TFrmPersoon::opstarten(const QStringList& argumenten)
     }
     menuStatusBijwerken();
     programmaStart = false;
+    if (isTestversie || isRcVersie) {
+        auto controle = std::make_unique<Versiecontrole>();
+        controle->start();
+        ClsThread::ruimLaterOp(std::move(controle));
+    }
     return true;
 }
 

@@ -8,6 +8,7 @@
 #include "services/nsStringtool.h"
 #include "services/vensters/nsStyle.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "storage/clsBestandbasis.h"
 #include "vensterplaats.h"
 #include <QtWidgets>
 
@@ -244,7 +245,11 @@ void TFrmVensters::wisselTaal(const QString& vertaling, const QString& eigenVert
             open.push_back(ingang.venster);
     for (QWidget* venster : open)
         ClsVertaler::herstelComponent(venster);
-    ClsVertaler::laadVertaaltabel(vertaling, eigenVertaling);
+    // A file that can't be read leaves the language as it was; it must not keep the program from starting.
+    voerVeiligUit("TFrmVensters::wisselTaal", [&] { ClsVertaler::laadVertaaltabel(vertaling, eigenVertaling); });
+    if (Database)
+        for (const auto& [soort, bestand] : Database->bestanden)
+            bestand->weergavenaam = ClsDatabase::weergavenaam(soort);
     for (QWidget* venster : open)
         ClsVertaler::vertaalComponent(venster);
     vernieuw();
