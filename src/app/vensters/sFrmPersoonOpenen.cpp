@@ -60,7 +60,7 @@ void TFrmPersoon::MenuBestandOpenClick()
 void TFrmPersoon::PupBestandenlijstPopup(QMenu* menu)
 {
     menu->clear();
-    for (const QString& pad : NsProgrammaSettings::Path.FileHistory) {
+    for (const QString pad : NsProgrammaSettings::Path.FileHistory) {
         if (pad.isEmpty())
             break;
         connect(menu->addAction(QString(pad).replace(u'&', u"&&"_s)), &QAction::triggered, this,
