@@ -288,7 +288,8 @@ void ClsGedcom::zetAchternaam(ClsPersoonRecord& persoon, const QString& naam)
         delen = gesplitsteNamen.insert(naam, nieuw);
     }
     persoon.achternaamSet(delen->achternaam);
-    persoon.tussenvoegselSet(delen->tussenvoegsel);
+    if (delen->tussenvoegsel) // it may have come from a line of its own
+        persoon.tussenvoegselSet(delen->tussenvoegsel);
 }
 
 void ClsGedcom::verwerkName(Persoon& persoon)
@@ -347,8 +348,10 @@ bool ClsGedcom::verwerkNaamdeel(Persoon& persoon)
         record.roepnaamSet(bewaar(boom.voornamen, NsTekst::trim(naamConversie(waarde))));
         return true;
     case gtSURN:
-        if (!waarde.isEmpty())
+        if (!waarde.isEmpty()) {
             zetAchternaam(record, waarde);
+            haalTussenvoegselWeg(record);
+        }
         return true;
     case gtSPFX: // a particle in small letters stays as it is
         if (waarde.isEmpty())

@@ -151,6 +151,8 @@ TEST_F(Gedcomimport, LeestNamen)
         {"1 NAME JAN /VAN DEN BOS/\n", "Jan", "", "Van Den Bos", false, true},
         {"1 NAME JAN /IJSSELSTEIN/\n2 SPFX de\n", "Jan", "de", "IJsselstein", true, true},
         {"1 NAME Jan /de Vries/\n2 SPFX de\n2 SURN de Vries\n", "Jan", "de", "Vries"},
+        {"1 NAME Jan /van Dam/\n2 SPFX van\n2 SURN Dam\n", "Jan", "van", "Dam"},
+        {"1 NAME Jan /van Dam/\n2 SPFX van\n2 SURN van Dam\n", "Jan", "van", "Dam", false},
         {"1 NAME Jan /D'ANCONA-SMIT/\n", "Jan", "", "d'Ancona-Smit", false, true},
     };
     Testboom boom;
