@@ -338,6 +338,40 @@ TEST_F(Hoofdvenster, PropertiesAreStoredAndSwitchesPutBackAfterCancel)
     EXPECT_EQ(NsEigenschappen::waarden.MaxMainScreen, 62);
 }
 
+TEST_F(Hoofdvenster, BookmarksBelongToTheTree)
+{
+    open();
+    auto* strook = venster->findChild<QTabBar*>(u"pagTabPersoon"_s);
+    EXPECT_FALSE(strook->isVisible());
+    for (const auto& [persoon, titel] : {std::pair{jan, u""_s}, std::pair{piet, u"Zoon"_s}}) {
+        venster->gaNaarPersoon(persoon);
+        inDialoog([&, titel = titel](ClsVensterbasis& dialoog) {
+            if (!titel.isEmpty())
+                veld(dialoog, "EdtBeschrijving")->setText(titel);
+            klik(dialoog, "ButOK");
+        });
+        venster->actie("MenuPersoonMaakTab")->trigger();
+    }
+    ASSERT_EQ(strook->count(), 2);
+    EXPECT_TRUE(strook->tabText(0).contains(u"Jan"_s)); // follows his name
+    EXPECT_EQ(strook->tabText(1), u"Zoon"_s);
+    EXPECT_FALSE(venster->actie("MenuPersoonMaakTab")->isEnabled());
+    venster->actie("MenuPersoonVerwijderTabNiet")->trigger(); // locks Piet
+    strook->moveTab(1, 0);
+    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 6);
+    venster->sluitBestandMetVraag(true);
+    EXPECT_FALSE(strook->isVisible());
+
+    venster->openBestand(pad);
+    ASSERT_EQ(strook->count(), 2);
+    EXPECT_EQ(strook->tabText(0), u"Zoon"_s);
+    Q_EMIT strook->tabBarClicked(1);
+    EXPECT_EQ(wie(), jan);
+    venster->actie("Alletabsverwijderen1")->trigger();
+    ASSERT_EQ(strook->count(), 1);
+    EXPECT_EQ(strook->tabText(0), u"Zoon"_s);
+}
+
 namespace
 {
 class Proefvenster : public ClsVensterbasis
@@ -394,6 +428,10 @@ TEST_F(Hoofdvenster, FitsFromAThousandPixelsAtEveryFontSize)
         if (!beelden.isEmpty())
             venster->grab().save(beelden + u"/leeg%1.png"_s.arg(letter));
         venster->openBestand(pad);
+        ClsBladwijzer bladwijzer;
+        bladwijzer.persoonId = int(jan);
+        NsEigenschappen::waarden.bladwijzers = {bladwijzer};
+        venster->vensterVernieuwen();
         QCoreApplication::processEvents();
         EXPECT_EQ(venster->size(), QSize(1000, 700)) << letter;
         if (!beelden.isEmpty())

@@ -70,6 +70,7 @@ TFrmPersoon::TFrmPersoon(QWidget* eigenaar)
     bouwVenster();
     bouwMenus();
     bouwKnoppenbalken();
+    bouwBladwijzers();
     bouwStatusbalk();
     werkAf();
     zetVenstertitel();
@@ -282,6 +283,7 @@ void TFrmPersoon::vensterOpbouwen(bool datumGewijzigd, bool)
         const QScopedValueRollback vullen(bezigMetBijwerken, true);
         zetVenstertitel();
         toonPersoon(datumGewijzigd);
+        volgBladwijzers();
         toonStatusbalk();
         menuStatusBijwerken();
         if (PreferencesScreenMain.ShowPersons)

@@ -6,6 +6,7 @@
 #include <memory>
 #include <vector>
 
+class Bladwijzerstrook;
 class ClsPersoon;
 class ClsPersoonKoppelingen;
 class Programmakopieen;
@@ -19,6 +20,7 @@ class QStatusBar;
 class QToolBar;
 class QToolButton;
 class TCmpPersonenlijst;
+struct ClsBladwijzer;
 
 namespace Ui
 {
@@ -124,8 +126,9 @@ private:
         bool personen = false; // with somebody in it
         bool huidig = false;   // and somebody is shown
         bool gewijzigd = false, referentie = false;
-        bool vorige = false, volgende = false;               // in the history
-        bool vorigeInLijst = false, volgendeInLijst = false; // in the person list
+        bool vorige = false, volgende = false;                                // in the history
+        bool vorigeInLijst = false, volgendeInLijst = false;                  // in the person list
+        bool bladwijzers = false, bladwijzer = false, bladwijzerVast = false; // of anybody; of the person shown
         bool vader = false, moeder = false, partner = false, kind = false, gezin = false;
     };
     struct Opdracht {
@@ -218,6 +221,7 @@ private:
     // sFrmPersoonInstellingen.cpp
     void MitVoorkeurenClick();
     void zetVeldkleuren();
+    void hintsInstellen();
     void zetProfielknop();
     void PupIniFilePopup(QMenu* menu);
     void wisselProfiel(const QString& naam, bool bewaarHuidig);
@@ -227,6 +231,20 @@ private:
     void mitAutoCompleteClick();
     void mitReadOnlyClick();
 
+    // sFrmPersoonBladwijzers.cpp: persons that the user keeps at hand
+    void bouwBladwijzers();
+    void volgBladwijzers();
+    void bladwijzersVeranderd();
+    ClsBladwijzer* zoekBladwijzer(std::uint32_t persoonId) const;
+    bool bewerkBladwijzer(ClsBladwijzer& bladwijzer);
+    void MenuPersoonMaakTabClick();
+    void MenuPersoonBewerkTabClick();
+    void MenuPersoonVerwijderTabNietClick();
+    void MenuPersoonVerwijderTabClick();
+    void Alletabsverwijderen1Click();
+    void verwijderBladwijzers(const std::function<bool(const ClsBladwijzer&)>& welke); // locked ones stay
+    void pupTabPersonPopup(const QPoint& plaats);
+
     // sFrmPersoonStatusbalk.cpp
     void bouwStatusbalk();
     void toonStatusbalk();
@@ -235,6 +253,7 @@ private:
     std::unique_ptr<Ui::FrmPersoon> ui; // what lies between tool bars and status bar
     QMainWindow* kader;                 // carries menus and tool bars
     TCmpPersonenlijst* personenlijst;   // at the left
+    Bladwijzerstrook* pagTabPersoon = nullptr;
     QStatusBar* StatusBar = nullptr;
     std::vector<QLabel*> statuspanelen;
     QProgressBar* Progress = nullptr;

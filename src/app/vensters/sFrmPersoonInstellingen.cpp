@@ -4,6 +4,8 @@
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
+#include "platform/tColor.h"
+#include "platform/vensters/cursors.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/veilig.h"
 #include "sFrmPersoon.h"
@@ -24,11 +26,6 @@ using namespace Qt::StringLiterals;
 namespace
 {
 const QString hoofdprofiel = u"Kwistel.ini"_s;
-
-QColor kleur(int waarde) // red in the lowest byte
-{
-    return QColor(waarde & 0xFF, waarde >> 8 & 0xFF, waarde >> 16 & 0xFF);
-}
 } // namespace
 
 void TFrmPersoon::MitVoorkeurenClick()
@@ -50,6 +47,7 @@ void TFrmPersoon::instellingenToepassen(int vorigeLettergrootte, bool, bool herb
     }
     NsInstellingen::leidDiagnoseAf(false);
     zetVeldkleuren();
+    hintsInstellen();
     if (Database)
         Database->markeerGroepenVoorHerberekening();
     zetProfielknop();
@@ -61,7 +59,7 @@ void TFrmPersoon::instellingenToepassen(int vorigeLettergrootte, bool, bool herb
 void TFrmPersoon::zetVeldkleuren()
 {
     for (Rooster* rooster : findChildren<Rooster*>())
-        rooster->zetKleuren(kleur(PreferencesScreen.ColorSelection), kleur(PreferencesScreen.ColorFrame));
+        rooster->zetKleuren(naarQColor(PreferencesScreen.ColorSelection), naarQColor(PreferencesScreen.ColorFrame));
     static const QSet<QString> tweede = {u"_CODE"_s,     u"_NOTE"_s,     u"_BIRTNOTE"_s,
                                          u"_RELANOTE"_s, u"_DEATNOTE"_s, u"_PERMNOTE"_s};
     for (QWidget* veld : findChildren<QWidget*>()) {
@@ -69,9 +67,26 @@ void TFrmPersoon::zetVeldkleuren()
             !(qobject_cast<QLineEdit*>(veld) || qobject_cast<QPlainTextEdit*>(veld)))
             continue;
         QPalette palet = veld->palette();
-        palet.setColor(QPalette::Base, kleur(tweede.contains(veld->objectName()) ? PreferencesScreen.ColorSecondary
-                                                                                 : PreferencesScreen.ColorPrimary));
+        palet.setColor(QPalette::Base,
+                       naarQColor(tweede.contains(veld->objectName()) ? PreferencesScreen.ColorSecondary
+                                                                      : PreferencesScreen.ColorPrimary));
         veld->setPalette(palet);
+    }
+}
+
+// Where the right mouse button has a menu, the mouse says so.
+void TFrmPersoon::hintsInstellen()
+{
+    for (QWidget* control : findChildren<QWidget*>()) {
+        if (control->contextMenuPolicy() != Qt::CustomContextMenu || control == StatusBar)
+            continue;
+        control->setStatusTip(u"3"_s); // see DoHint
+        auto* gebied = qobject_cast<QAbstractScrollArea*>(control);
+        QWidget* vlak = gebied ? gebied->viewport() : control;
+        if (PreferencesScreenMain.ShowHint)
+            vlak->setCursor(cursorRechterknop());
+        else
+            vlak->unsetCursor();
     }
 }
 

@@ -86,8 +86,23 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
         {"MenuStamboom",
          nullptr,
          nullptr,
-         {lijn, {"Eigenschappen1", u"Eigenschappen...", "Ctrl+E", "eigenschappen", &T::Eigenschappen1Click, boom}}},
+         {{"Alletabsverwijderen1", u"Alle bladwijzers verwijderen", nullptr, nullptr, &T::Alletabsverwijderen1Click,
+           [](Stand s) { return s.bladwijzers && !s.alleenLezen; }},
+          lijn,
+          {"Eigenschappen1", u"Eigenschappen...", "Ctrl+E", "eigenschappen", &T::Eigenschappen1Click, boom}}},
         {"MenuPersoon", u"&Persoon", nullptr, {}},
+        {"Bladwijzer1",
+         u"&Bladwijzer",
+         "MenuPersoon",
+         {{"MenuPersoonMaakTab", u"Bladwijzer toevoegen", "Ctrl+T", nullptr, &T::MenuPersoonMaakTabClick,
+           [](Stand s) { return s.huidig && !s.alleenLezen && !s.bladwijzer; }},
+          {"MenuPersoonVerwijderTabNiet", u"Bladwijzer niet verwijderen", "Ctrl+Alt+V", nullptr,
+           &T::MenuPersoonVerwijderTabNietClick, [](Stand s) { return s.bladwijzer && !s.alleenLezen; }},
+          {"MenuPersoonBewerkTab", u"Bladwijzer bewerken", "Ctrl+Alt+B", nullptr, &T::MenuPersoonBewerkTabClick,
+           [](Stand s) { return s.bladwijzer && !s.alleenLezen; }},
+          {"MenuPersoonVerwijderTab", u"Bladwijzer verwijderen", "Ctrl+Alt+T", nullptr,
+           &T::MenuPersoonVerwijderTabClick,
+           [](Stand s) { return s.bladwijzer && !s.bladwijzerVast && !s.alleenLezen; }}}},
         {"MenuBeeld",
          u"&Tonen",
          nullptr,
@@ -261,7 +276,8 @@ void TFrmPersoon::bouwKnoppenbalken()
     zetProfielknop();
     auto* extra = findChild<QMenu*>(u"MenuExtra"_s);
     connect(extra, &QMenu::aboutToShow, this, veilig("TFrmPersoon::MenuExtraClick", [this] { MenuExtraClick(); }));
-    actie("mitReadOnly")->setCheckable(true);
+    for (const char* naam : {"mitReadOnly", "MenuPersoonVerwijderTabNiet"})
+        actie(naam)->setCheckable(true);
 
     // The left button goes to a person at once, the right one lets the user choose.
     struct Keuze {
@@ -321,6 +337,10 @@ TFrmPersoon::Toestand TFrmPersoon::toestand() const
     stand.referentie = stand.boom && NsEigenschappen::waarden.Reference != 0;
     if (!stand.huidig)
         return stand;
+    stand.bladwijzers = !NsEigenschappen::waarden.bladwijzers.empty();
+    const ClsBladwijzer* bladwijzer = zoekBladwijzer(huidigePersoon->persoonId);
+    stand.bladwijzer = bladwijzer;
+    stand.bladwijzerVast = bladwijzer && bladwijzer->vast;
     stand.vorige = !vorigePersonen.empty();
     stand.volgende = !volgendePersonen.empty();
     const int positie = Database->positieInPersonenlijst(huidigePersoon->persoonId);
@@ -344,13 +364,13 @@ void TFrmPersoon::menuStatusBijwerken()
                 actie(opdracht.naam)->setEnabled(!opdracht.kan || opdracht.kan(stand));
     actie("mitLog")->setVisible(uitgebreidLoggen);
     actie("mitReadOnly")->setChecked(alleenLezenModus);
+    actie("MenuPersoonVerwijderTabNiet")->setChecked(stand.bladwijzerVast);
     const auto menu = [this](const char* naam) { return findChild<QMenu*>(QLatin1String(naam)); };
     menu("PupGotoGezin2")->setEnabled(stand.gezin);
     menu("PupGotoPartner2")->setEnabled(stand.partner);
     menu("PupGotoKind2")->setEnabled(stand.kind);
     for (const char* naam : {"MenuBewerken", "MenuVensterGanaar"})
         menu(naam)->setEnabled(stand.huidig);
-    menu("MenuPersoon")->menuAction()->setVisible(!menu("MenuPersoon")->isEmpty()); // nothing in it yet
     if (!stand.personen)
         toonStatusbalk();
 }

@@ -107,6 +107,7 @@ bool TFrmPersoon::opstarten(const QStringList& argumenten)
     DlgPrivacyFilter = new TDlgPrivacyFilter(this);
     zetInstellingentoepasser(this);
     zetVeldkleuren();
+    hintsInstellen();
     Bestandssysteem::maakMappen(NsKwistelFolder::geefStambomenFolder());
 
     const QString& taal = NsProgrammaSettings::Main.Language;

@@ -75,6 +75,7 @@ void TFrmPersoon::stamboomSluiten()
         delete std::exchange(Database, nullptr);
     }
     vensterverwijzingen.leegmaken();
+    volgBladwijzers();
     zetVenstertitel();
     menuStatusBijwerken();
 }

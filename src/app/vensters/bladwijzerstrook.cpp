@@ -1,0 +1,65 @@
+#include "bladwijzerstrook.h"
+#include "database/nsEigenschappen.h"
+#include "platform/tColor.h"
+#include "platform/vensters/pictogram.h"
+#include <QScopedValueRollback>
+#include <QStyleOptionTab>
+
+using NsEigenschappen::waarden;
+
+Bladwijzerstrook::Bladwijzerstrook(QWidget* ouder) : QTabBar(ouder)
+{
+    setShape(RoundedSouth);
+    setMovable(true);
+    setExpanding(false);
+    setDrawBase(false);
+    hide();
+    connect(this, &QTabBar::tabBarClicked, this, [this](int tab) {
+        if (tab >= 0)
+            Q_EMIT persoonGekozen(tabData(tab).toUInt());
+    });
+    connect(this, &QTabBar::tabMoved, this, [this](int van, int naar) {
+        if (vult)
+            return;
+        auto& lijst = waarden.bladwijzers;
+        const ClsBladwijzer verplaatste = lijst[static_cast<std::size_t>(van)];
+        lijst.erase(lijst.begin() + van);
+        lijst.insert(lijst.begin() + naar, verplaatste);
+        Q_EMIT verplaatst();
+    });
+}
+
+void Bladwijzerstrook::vul()
+{
+    const QScopedValueRollback bezig(vult, true);
+    while (count() > static_cast<int>(waarden.bladwijzers.size()))
+        removeTab(count() - 1);
+    int tab = 0;
+    for (const ClsBladwijzer& bladwijzer : waarden.bladwijzers) {
+        if (tab == count())
+            addTab({});
+        setTabText(tab, QString(bladwijzer.titel).replace(u'&', QStringLiteral("&&")));
+        setTabTextColor(tab, naarQColor(bladwijzer.kleur));
+        setTabIcon(tab, bladwijzer.vast ? pictogram("slot") : QIcon());
+        setTabData(tab++, bladwijzer.persoonId);
+    }
+    setVisible(count() > 0);
+}
+
+void Bladwijzerstrook::toonPersoon(std::uint32_t id)
+{
+    gemarkeerd = false;
+    for (int tab = 0; tab < count(); ++tab)
+        if (tabData(tab).toUInt() == id) {
+            setCurrentIndex(tab);
+            gemarkeerd = true;
+        }
+    update();
+}
+
+void Bladwijzerstrook::initStyleOption(QStyleOptionTab* optie, int tab) const
+{
+    QTabBar::initStyleOption(optie, tab);
+    if (!gemarkeerd)
+        optie->state &= ~QStyle::State_Selected;
+}

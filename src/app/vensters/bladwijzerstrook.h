@@ -1,0 +1,24 @@
+#pragma once
+#include <QTabBar>
+
+// The bookmarked persons as tabs along the bottom of the main window. None is marked while the person shown has no
+// bookmark.
+class Bladwijzerstrook : public QTabBar
+{
+    Q_OBJECT
+public:
+    explicit Bladwijzerstrook(QWidget* ouder = nullptr);
+    void vul();                         // from the properties of the open tree
+    void toonPersoon(std::uint32_t id); // marks the tab of this person
+
+Q_SIGNALS:
+    void persoonGekozen(std::uint32_t id);
+    void verplaatst(); // the user dragged a tab; the list has followed
+
+protected:
+    void initStyleOption(QStyleOptionTab* optie, int tab) const override;
+
+private:
+    bool gemarkeerd = false;
+    bool vult = false;
+};
