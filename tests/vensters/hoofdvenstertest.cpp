@@ -9,6 +9,7 @@
 #include "services/nsKwistel.h"
 #include "services/vensters/nsStyle.h"
 #include "settings/nsInstellingen.h"
+#include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/sDlgPrivacyFilter.h"
 #include "storage/clsBestandMetTekstrecords.h"
@@ -370,6 +371,28 @@ TEST_F(Hoofdvenster, BookmarksBelongToTheTree)
     venster->actie("Alletabsverwijderen1")->trigger();
     ASSERT_EQ(strook->count(), 1);
     EXPECT_EQ(strook->tabText(0), u"Zoon"_s);
+}
+
+TEST_F(Hoofdvenster, SpeaksTheLanguagesThatTheUserHas)
+{
+    open();
+    auto* menu = venster->findChild<QMenu*>(u"MenuTaal"_s);
+    const QString map = NsKwistelFolder::geefBonusTaalFolder();
+    ASSERT_TRUE(QDir().mkpath(map));
+    for (const QString& taal : {u"nederlands"_s, u"Engels"_s}) {
+        QFile tabel(map + taal + u".atr"_s);
+        ASSERT_TRUE(tabel.open(QIODevice::WriteOnly));
+        tabel.write(taal != u"Engels"_s ? "\"x\" \"x\"\r\n"
+                                        : "\"Kinderen\" \"Children\"\r\n\"Opslaan als...\" \"Save as...\"\r\n");
+    }
+    venster->instellingenToepassen(PreferencesMain.FontSize, false, true);
+    ASSERT_EQ(menu->actions().size(), 2);
+    menu->actions().constFirst()->trigger();
+    EXPECT_EQ(venster->actie("MitOpslaanAls")->text(), u"Save as..."_s);
+    EXPECT_EQ(venster->findChild<QGroupBox*>(u"PnlKinderen"_s)->title(), u"Children (2)"_s);
+    menu->actions().constLast()->trigger();
+    EXPECT_EQ(venster->actie("MitOpslaanAls")->text(), u"Opslaan als..."_s);
+    EXPECT_EQ(venster->findChild<QGroupBox*>(u"PnlKinderen"_s)->title(), u"Kinderen (2)"_s);
 }
 
 namespace

@@ -230,6 +230,8 @@ private:
     void MitPrivacyFilterClick();
     void mitAutoCompleteClick();
     void mitReadOnlyClick();
+    void MenuTaalClick();
+    void kiesTaal(const QString& taal);
 
     // sFrmPersoonBladwijzers.cpp: persons that the user keeps at hand
     void bouwBladwijzers();

@@ -16,6 +16,7 @@
 #include "services/nsKwistel.h"
 #include "services/programmahulp.h"
 #include "settings/nsInstellingen.h"
+#include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/sDlgInstellingen.h"
 #include "settings/sDlgPrivacyFilter.h"
@@ -51,6 +52,7 @@ void TFrmPersoon::instellingenToepassen(int vorigeLettergrootte, bool, bool herb
     if (Database)
         Database->markeerGroepenVoorHerberekening();
     zetProfielknop();
+    MenuTaalClick();
     if (herbouw)
         vensterVernieuwen(true);
 }
@@ -196,4 +198,37 @@ void TFrmPersoon::mitReadOnlyClick()
     if (FrmVensters)
         FrmVensters->pasAlleenLezenToe();
     menuStatusBijwerken();
+}
+
+// ---- the language: one item for each translation file that the user has
+
+void TFrmPersoon::MenuTaalClick()
+{
+    auto* menu = findChild<QMenu*>(u"MenuTaal"_s);
+    menu->clear();
+    QStringList talen;
+    for (const auto& bestand : Bestandssysteem::inhoudVanMap(NsKwistelFolder::geefBonusTaalFolder()))
+        if (!bestand.isMap && NsBestand::extensieUitPad(bestand.naam).compare(u".atr"_s, Qt::CaseInsensitive) == 0)
+            talen << NsBestand::zonderExtensie(bestand.naam);
+    std::stable_sort(talen.begin(), talen.end(),
+                     [](const QString& a, const QString& b) { return a.toLower() < b.toLower(); });
+    for (const QString& taal : talen) {
+        QAction* keuze = menu->addAction(taal);
+        keuze->setCheckable(true);
+        keuze->setChecked(taal == QString(NsProgrammaSettings::Main.Language));
+        connect(keuze, &QAction::triggered, this,
+                veilig("TFrmPersoon::MenuTaalNederlandsClick", [this, taal] { kiesTaal(taal); }));
+    }
+    menu->menuAction()->setVisible(!talen.isEmpty());
+}
+
+void TFrmPersoon::kiesTaal(const QString& taal)
+{
+    veldVastleggen();
+    FrmVensters->wisselTaal(NsKwistelFolder::geefBonusTaalFolder() + taal + u".atr"_s,
+                            NsKwistelFolder::geefInvoegtoepassingenFolder() + u"lib User/"_s + taal + u".utr"_s);
+    NsProgrammaSettings::Main.Language = taal;
+    zetVenstertitel();
+    vensterVernieuwen(); // dates and relations are put into words anew
+    MenuTaalClick();
 }

@@ -124,6 +124,7 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
           {"MitPrivacyFilter", u"Algemeen privacyfilter", "Alt+Shift+P", nullptr, &T::MitPrivacyFilterClick, personen},
           {"mitAutoComplete", u"Automatisch aanvullen", "Alt+Shift+A", nullptr, &T::mitAutoCompleteClick, personen}}},
         {"MenuVenster", u"&Venster", nullptr, {}},
+        {"MenuTaal", u"Taa&l", nullptr, {}},
         {"MenuHelp",
          u"&Help",
          nullptr,

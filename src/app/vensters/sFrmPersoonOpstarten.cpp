@@ -110,10 +110,10 @@ bool TFrmPersoon::opstarten(const QStringList& argumenten)
     hintsInstellen();
     Bestandssysteem::maakMappen(NsKwistelFolder::geefStambomenFolder());
 
-    const QString& taal = NsProgrammaSettings::Main.Language;
-    if (taal != u"nederlands"_s)
-        FrmVensters->wisselTaal(NsKwistelFolder::geefBonusTaalFolder() + taal + u".atr"_s,
-                                NsKwistelFolder::geefInvoegtoepassingenFolder() + u"lib User/"_s + taal + u".utr"_s);
+    if (const QString taal = NsProgrammaSettings::Main.Language; taal != u"nederlands"_s)
+        kiesTaal(taal);
+    else
+        MenuTaalClick();
     versieTekst = ClsVertaler::vertaal(u"versie"_s) + u' ' + ClsKwistelVersie::vanProgramma().alsTekst(u"-"_s);
 
     connect(

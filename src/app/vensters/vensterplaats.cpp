@@ -16,7 +16,11 @@ void onthoudPlaats(const QWidget* venster, Instellingen::Vensterplaats& plaats, 
 {
     if (venster->windowState() & (Qt::WindowMaximized | Qt::WindowMinimized | Qt::WindowFullScreen))
         return;
-    const QPoint hoek = volgorde == Plaatsvolgorde::linksBoven ? venster->pos().transposed() : venster->pos();
+    // Of its content: a window that is placed while it is being shown has no frame yet, and would move up by the height
+    // of its title each time.
+    QPoint hoek = venster->geometry().topLeft();
+    if (volgorde == Plaatsvolgorde::linksBoven)
+        hoek = hoek.transposed();
     plaats.ScreenTop = hoek.y();
     plaats.ScreenLeft = hoek.x();
     // The content's size, for every window: how thick the frame is shows only after the window does.
