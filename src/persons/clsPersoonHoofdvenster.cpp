@@ -26,7 +26,7 @@ ClsPersoonHoofdvenster::ClsPersoonHoofdvenster(std::uint32_t persoonId) : persoo
 
 void ClsPersoonHoofdvenster::laadPersoon()
 {
-    persoon = opgeslagen = Database->geefPersoon(persoonId);
+    persoon = Database->geefPersoon(persoonId);
     geboorte = ClsGeboorteRecord();
     Database->leesGeboorte(persoon, geboorte);
     if (geboorte.lengte > 1000)

@@ -4,7 +4,23 @@
 #include "database/records/clsMateriaalRecord.h"
 #include "database/records/clsPersoonKoppeling.h"
 #include "database/records/clsRelatieRecord.h"
+#include <functional>
 #include <memory>
+
+class QStringView;
+template <class Teken> class ClsBestandMetTekstrecords;
+
+// The lists of relatives and witnesses that the main window shows.
+enum class Familielijst : int {
+    ouders,
+    partners,
+    kinderen,
+    gezin,
+    geboortegetuigen,
+    relatiegetuigen,
+    overlijdensgetuigen,
+    getuigenissen
+};
 
 // A person with everything that the main window shows of it, read from the open tree in one pass. The main window has
 // one for the current person; others make their own for a person whose family they need.
@@ -28,9 +44,35 @@ public:
     std::uint32_t huidigMateriaalId() const { return huidigMateriaal().id; }
     int zetFotoIndex(int index);
 
+    // ---- clsPersoonHoofdvensterVelden.cpp: fields by their code, such as "_SURN"; a code of another kind answers
+    // nothing. A change goes onto the record as it is stored, which may say more than the window may show.
+
+    QString veldTekst(QStringView code) const;
+    // Raises for a text that is no date, time or number; the old value stays.
+    void wijzigVeld(QStringView code, const QString& text);
+    bool veldVlag(QStringView code) const;
+    bool zetVlag(QStringView code, bool waarde); // answers the flag as it is now: some can't be cleared
+    void zetKleur(std::uint32_t kleur);
+    // The list that a field takes its texts from; null for the others.
+    static ClsBestandMetTekstrecords<char16_t>* tekstlijstVan(QStringView code);
+    // Changes the form of the current relation, with what that means for its witnesses and data. Asks first when
+    // something would be lost; false: the user doesn't want it.
+    bool wijzigRelatievorm(unsigned vorm);
+
+    // ---- clsPersoonHoofdvensterVolgorde.cpp: children and partners in the order of the user
+
+    void bewaarKindvolgorde();
+    void bewaarPartnervolgorde();
+    void verplaatsKind(int positie, int richting); // -1 up, 1 down
+    void zetKindvolgordeAndereOuder(int positie, bool aan);
+
+    // ---- clsPersoonHoofdvensterRasters.cpp: the rows of the lists of relatives and witnesses, as mini-HTML
+
+    const ClsPersoonKoppelingen& koppelingen(Familielijst soort) const;
+    QString rijtekst(Familielijst soort, int rij) const;
+
     const std::uint32_t persoonId;
-    ClsPersoon persoon;    // changed and written by the fields of the window
-    ClsPersoon opgeslagen; // as last read or written
+    ClsPersoon persoon;
     ClsGeboorteRecord geboorte;
     ClsOverlijdenRecord overlijden;
 
@@ -54,6 +96,23 @@ public:
 private:
     void laadPartners();
     void laadRelaties();
+
+    void wijzigPersoon(const std::function<void(ClsPersoonRecord&)>& wijziging);
+    void wijzigGeboorte(const std::function<void(ClsGeboorteRecord&)>& wijziging);
+    void wijzigOverlijden(const std::function<void(ClsOverlijdenRecord&)>& wijziging);
+    void wijzigRelatie(const std::function<void(ClsRelatieRecord&)>& wijziging);
+    void bewaarRelatievorm(unsigned vorm);
+    bool heeftOverlijdensgegevens() const;
+
+    std::uint32_t andereOuderVan(const ClsPersoonKoppeling& kind) const;
+    void zetVolgorde(ClsPersoonKoppeling& ingang, std::uint32_t volgorde);
+    void kopieerKindvolgorde(int positie);
+
+    bool eenGezin() const;
+    QString gezinsmerk(const ClsPersoonKoppeling& kind) const;
+    QString getuigemerk(Familielijst lijst, int soort) const;
+    QString gebeurtenismerk(const ClsPersoonKoppeling& getuigenis) const;
+    QString gebeurtenisCel(const ClsPersoonKoppeling& getuigenis) const;
 };
 
 // The person that the main window shows; null without one.

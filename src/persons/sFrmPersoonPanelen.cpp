@@ -1,17 +1,337 @@
 #include "app/vensters/sFrmPersoon.h"
+#include "database/clsDatabase.h"
+#include "database/records/clsRelatieRecord.h"
+#include "lists/vensters/lijstbeelden.h"
 #include "persons/clsPersoonHoofdvenster.h"
+#include "platform/vensters/pictogram.h"
+#include "platform/vensters/rooster.h"
+#include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
+#include "services/nsKwistel.h"
+#include "services/vensters/kiesKleur.h"
+#include "services/vensters/nsStyle.h"
+#include "settings/nsInstellingen.h"
+#include "ui_sCmpPaginaDiversen.h"
+#include "ui_sCmpPaginaGeboorte.h"
+#include "ui_sCmpPaginaOverlijden.h"
+#include "ui_sCmpPaginaPersoon.h"
+#include "ui_sCmpPaginaRelatie.h"
+#include "ui_sCmpPersoonpaneel.h"
 #include "ui_sFrmPersoon.h"
+#include "vensters/persoonvelden.h"
+#include <QtWidgets>
 
 using namespace Qt::StringLiterals;
 
+// The forms that lie in the main window, and its lists of relatives and witnesses.
+struct TFrmPersoon::Persoonpanelen {
+    Ui::CmpPersoonpaneel persoon;
+    Ui::CmpPaginaPersoon notities;
+    Ui::CmpPaginaGeboorte geboorte;
+    Ui::CmpPaginaRelatie relatie;
+    Ui::CmpPaginaOverlijden overlijden;
+    Ui::CmpPaginaDiversen diversen;
+    std::unique_ptr<Persoonvelden> velden;
+    struct Lijst {
+        Familielijst soort;
+        Rooster* rooster;
+    };
+    std::vector<Lijst> lijsten;
+};
+
+namespace
+{
+QString vertaald(const char16_t* text)
+{
+    return ClsVertaler::vertaal(QString::fromUtf16(text));
+}
+
+QString metAantal(const char16_t* text, int aantal)
+{
+    return vertaald(text) + (aantal > 0 ? u" (%1)"_s.arg(aantal) : QString());
+}
+
+// What happened to the body, and what the burial fields are called then.
+struct Lijkbezorging {
+    const char16_t *woord, *label, *datum, *plaats, *groep;
+};
+constexpr Lijkbezorging lijkbezorgingen[] = {
+    {u"Gecremeerd", u"Crematie", u"Datum crematie", u"Plaats crematie", u"Crematie"},
+    {u"Begraven", u"Begraven", u"Datum begrafenis", u"Plaats begrafenis", u"Begrafenis"},
+    {u"Ter beschikking gesteld aan de medische wetenschap", u"Wetensch.",
+     u"Datum ter beschikking stelling aan de medische wetenschap", u"Plaats ter beschikking stelling", u"Wetenschap"},
+    {u"Vermist", u"Vermist", u"Datum vermist", u"Plaats vermist", u"Vermist"},
+    {u"Onbekend", u"Onbekend", u"Datum", u"Plaats", u"Onbekend"},
+};
+
+// A menu of flags of which one is ticked.
+struct Vlagkeuze {
+    const char16_t *code, *text;
+};
+constexpr Vlagkeuze geslachten[] = {{u"_MALE", u"Man"}, {u"_FEMA", u"Vrouw"}, {u"_SEXUN", u"M/V"}};
+constexpr Vlagkeuze bezorgkeuzen[] = {{u"_BURI", u"Begrafenis"},
+                                      {u"_CREM", u"Crematie"},
+                                      {u"_SCIE", u"Wetenschap"},
+                                      {u"_LOST", u"Vermist"},
+                                      {u"_UNBU", u"Onbekend"}};
+
+// On a small screen with large letters a page is larger than its place.
+QWidget* rolbaar(QWidget* pagina)
+{
+    auto* rol = new QScrollArea(pagina);
+    auto* inhoud = new QWidget;
+    rol->setFrameShape(QFrame::NoFrame);
+    rol->setWidgetResizable(true);
+    rol->setWidget(inhoud);
+    rol->viewport()->setAutoFillBackground(false);
+    inhoud->setAutoFillBackground(false);
+    auto* indeling = new QVBoxLayout(pagina);
+    indeling->setContentsMargins({});
+    indeling->addWidget(rol);
+    return inhoud;
+}
+
+template <std::size_t N> void vulKeuzemenu(QMenu* menu, const Vlagkeuze (&keuzen)[N], Persoonvelden* velden)
+{
+    QObject::connect(menu, &QMenu::aboutToShow, menu, veilig("TFrmPersoon::keuzemenu", [=, &keuzen] {
+                         menu->clear();
+                         for (const Vlagkeuze& keuze : keuzen) {
+                             const QString code = QString::fromUtf16(keuze.code);
+                             QAction* actie = menu->addAction(vertaald(keuze.text));
+                             actie->setCheckable(true);
+                             actie->setChecked(huidigePersoon && huidigePersoon->veldVlag(code));
+                             QObject::connect(actie, &QAction::triggered, velden,
+                                              veilig("TFrmPersoon::keuze", [=] { velden->zetVlag(code, true); }));
+                         }
+                     }));
+}
+} // namespace
+
+void TFrmPersoon::bouwPersoonpanelen()
+{
+    panelen = std::make_shared<Persoonpanelen>();
+    Persoonpanelen& p = *panelen;
+    p.persoon.setupUi(ui->PnlLeftTop);
+    p.notities.setupUi(rolbaar(ui->TabPersoon));
+    p.geboorte.setupUi(rolbaar(ui->TabGeboorte));
+    p.relatie.setupUi(rolbaar(ui->TabPersHuwelijk));
+    p.overlijden.setupUi(rolbaar(ui->TabOverlijden));
+    p.diversen.setupUi(rolbaar(ui->TabDiversen));
+    for (QWidget* pagina : {ui->TabFeit, ui->TabVerwanten, ui->TabGroep})
+        ui->PageMain->setTabVisible(ui->PageMain->indexOf(pagina), false);
+
+    const auto inPaneel = [](QWidget* paneel, const char* naam) {
+        auto* rooster = new Rooster(paneel);
+        rooster->setMinimumHeight(1); // the splitter decides
+        rooster->setObjectName(QLatin1String(naam));
+        auto* indeling = new QVBoxLayout(paneel);
+        indeling->setContentsMargins({});
+        indeling->addWidget(rooster);
+        return rooster;
+    };
+    p.lijsten = {{Familielijst::partners, inPaneel(ui->PnlPartner, "GrdPartner")},
+                 {Familielijst::kinderen, inPaneel(ui->PnlKinderen, "GrdKind")},
+                 {Familielijst::ouders, inPaneel(ui->PnlOuder, "GrdOuder")},
+                 {Familielijst::gezin, inPaneel(ui->PnlGezin, "GrdGezin")},
+                 {Familielijst::geboortegetuigen, p.geboorte.GrdGetuigen},
+                 {Familielijst::relatiegetuigen, p.relatie.GrdHuwGetuigen},
+                 {Familielijst::overlijdensgetuigen, p.overlijden.GrdOvlGetuigen},
+                 {Familielijst::getuigenissen, p.notities.GrdWasGetuige}};
+    for (const auto& lijst : p.lijsten)
+        bindLijst(lijst.rooster, lijst.soort);
+
+    p.velden = std::make_unique<Persoonvelden>(this);
+    connect(p.velden.get(), &Persoonvelden::gewijzigd, this, [this](bool datum) { vensterVernieuwen(datum, true); });
+    connect(p.velden.get(), &Persoonvelden::betreden, this, [this](const QString& code) { kiesPaginaVan(code); });
+    connect(ui->PageMain, &QTabWidget::currentChanged, this, [this] { terugNaarRelatie &= bezigMetBijwerken; });
+    bindGeslacht();
+    connect(p.diversen.ButKleur, &QToolButton::clicked, this, veilig("TFrmPersoon::ButKleurClick", [this] {
+                if (!huidigePersoon || alleenLezenModus)
+                    return;
+                const auto kleur = kiesKleur(this, TColor(huidigePersoon->persoon.kleurGet()));
+                if (!kleur)
+                    return;
+                huidigePersoon->zetKleur(static_cast<std::uint32_t>(*kleur));
+                panelen->velden->zetVlag(u"_PERSCOLO"_s, true);
+            }));
+}
+
+Rooster* TFrmPersoon::familierooster(Familielijst soort) const
+{
+    const auto& lijsten = panelen->lijsten;
+    return std::find_if(lijsten.begin(), lijsten.end(), [&](const auto& lijst) { return lijst.soort == soort; })
+        ->rooster;
+}
+
+// A click on the sex takes the next one, the right button offers all three.
+void TFrmPersoon::bindGeslacht()
+{
+    QToolButton* geslacht = panelen->persoon._SEX;
+    Persoonvelden* velden = panelen->velden.get();
+    geslacht->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
+    connect(geslacht, &QToolButton::clicked, this, veilig("TFrmPersoon::_SEXClick", [this] { wisselGeslacht(); }));
+    auto* pupGeslacht = new QMenu(this);
+    vulKeuzemenu(pupGeslacht, geslachten, velden);
+    geslacht->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(geslacht, &QWidget::customContextMenuRequested, pupGeslacht,
+            [=](const QPoint& plaats) { pupGeslacht->popup(geslacht->mapToGlobal(plaats)); });
+
+    auto* PupLijkbezorging = new QMenu(this);
+    vulKeuzemenu(PupLijkbezorging, bezorgkeuzen, velden);
+    panelen->overlijden.ButLijkbezorging->setMenu(PupLijkbezorging);
+    QLabel* begraven = panelen->persoon.LblBegraven;
+    begraven->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(begraven, &QWidget::customContextMenuRequested, PupLijkbezorging,
+            [=](const QPoint& plaats) { PupLijkbezorging->popup(begraven->mapToGlobal(plaats)); });
+}
+
+void TFrmPersoon::wisselGeslacht()
+{
+    if (!huidigePersoon)
+        return;
+    static const QString volgende[] = {u"_SEXUN"_s, u"_FEMA"_s, u"_MALE"_s}; // after woman, man and unknown
+    panelen->velden->zetVlag(volgende[std::min(huidigePersoon->persoon.geslachtGet(), 2u)], true);
+}
+
+void TFrmPersoon::veldVastleggen()
+{
+    if (panelen && panelen->velden)
+        panelen->velden->legVast();
+}
+
+// The page that tells more about the field that the user is in.
+void TFrmPersoon::kiesPaginaVan(const QString& code)
+{
+    if (!PreferencesScreenMain.AutomaticTab || !ui->PnlLeftTop->isAncestorOf(focusWidget()))
+        return;
+    if (code == u"_CODE"_s || code == u"_SURN"_s || code.startsWith(u"_NAME"_s))
+        ui->PageMain->setCurrentWidget(ui->TabPersoon);
+    else if (code.startsWith(u"_BIRT"_s) || code.startsWith(u"_BAPT"_s))
+        ui->PageMain->setCurrentWidget(ui->TabGeboorte);
+    else
+        ui->PageMain->setCurrentWidget(ui->TabOverlijden);
+}
+
+// ---- showing the current person
+
 void TFrmPersoon::toonPersoon(bool)
 {
-    const ClsPersoonHoofdvenster& p = *huidigePersoon;
-    const auto metAantal = [](const QString& text, int aantal) {
-        return ClsVertaler::vertaal(text) + (aantal > 0 ? u" (%1)"_s.arg(aantal) : QString());
+    panelen->velden->vul();
+    toonPersoonPaneel();
+    toonFamilie();
+    toonRelatiepagina();
+    toonTabDiversen();
+
+    const auto notitie = [this](QWidget* pagina, QPlainTextEdit* memo) {
+        const bool teken = PreferencesScreen.ShowTabNote && !memo->document()->isEmpty();
+        ui->PageMain->setTabIcon(ui->PageMain->indexOf(pagina), teken ? lijstbeeld(7) : QIcon());
+        memo->parentWidget()->setVisible(PreferencesScreenMain.ShowNote);
+        QPalette palet = memo->palette();
+        palet.setColor(QPalette::Base, naarQColor(TColor(PreferencesScreen.ColorSecondary)));
+        memo->setPalette(palet);
     };
-    ui->PnlPartner->setTitle(p.partnerTekst());
+    notitie(ui->TabPersoon, panelen->notities._NOTE);
+    notitie(ui->TabGeboorte, panelen->geboorte._BIRTNOTE);
+    notitie(ui->TabPersHuwelijk, panelen->relatie._RELANOTE);
+    notitie(ui->TabOverlijden, panelen->overlijden._DEATNOTE);
+}
+
+void TFrmPersoon::toonPersoonPaneel()
+{
+    const ClsPersoon& persoon = huidigePersoon->persoon;
+    Ui::CmpPersoonpaneel& p = panelen->persoon;
+    p._SEX->setIcon(lijstbeeld(4 + int(std::min(persoon.geslachtGet(), 2u))));
+
+    // Baptism and burial stand in for a birth or death that is not known.
+    const bool altijd = PreferencesScreenMain.ShowBaptismAndBurialDate;
+    const bool doop = altijd || (!persoon.geboortedatumGet() && (persoon.doopdatumGet() || persoon.doopplaatsGet()));
+    const bool begrafenis =
+        altijd || (!persoon.overlijdensdatumGet() && (persoon.begrafenisdatumGet() || persoon.begrafenisplaatsGet()));
+    for (QWidget* deel : std::initializer_list<QWidget*>{p.LblGedoopt, p._BAPTDATE, p.LblGedooptTe, p._BAPTPLAC})
+        deel->setVisible(doop);
+    for (QWidget* deel : std::initializer_list<QWidget*>{p.LblBegraven, p._BURIDATE, p.LblBegravenTe, p._BURIPLAC})
+        deel->setVisible(begrafenis);
+
+    const Lijkbezorging& soort = lijkbezorgingen[std::min(persoon.begrafenistypeGet(), 4u)];
+    p.LblBegraven->setText(vertaald(soort.label));
+    p.LblBegraven->setToolTip(vertaald(soort.woord));
+    panelen->overlijden.PnlLijkbezorging->setTitle(vertaald(soort.groep));
+    panelen->overlijden.ButLijkbezorging->setText(vertaald(soort.groep));
+    for (QWidget* datum : {p._BURIDATE, panelen->overlijden._BURIDATE2})
+        datum->setToolTip(vertaald(soort.datum));
+    for (QWidget* plaats : {p._BURIPLAC, panelen->overlijden._BURIPLAC2})
+        plaats->setToolTip(vertaald(soort.plaats));
+}
+
+void TFrmPersoon::toonFamilie()
+{
+    const ClsPersoonHoofdvenster& persoon = *huidigePersoon;
+    ui->PnlPartner->setTitle(persoon.partnerTekst().replace(u'&', u"&&"_s));
     ui->PnlKinderen->setTitle(
-        metAantal(p.persoon.kinderloosGet() ? u"Kinderloos"_s : u"Kinderen"_s, p.kinderen.aantal()));
+        metAantal(persoon.persoon.kinderloosGet() ? u"Kinderloos" : u"Kinderen", persoon.kinderen.aantal()));
+    ui->PnlGezin->setTitle(metAantal(u"Gezin", persoon.gezin.aantal()));
+    for (const auto& [soort, rooster] : panelen->lijsten) {
+        const int aantal = persoon.koppelingen(soort).aantal();
+        const int rij =
+            soort == Familielijst::partners ? persoon.partnerIndex : std::min(rooster->huidigeRij(), aantal - 1);
+        if (rooster->aantalRijen() != aantal)
+            rooster->zetAantalRijen(aantal);
+        rooster->vernieuw();
+        if (rij >= 0)
+            rooster->zetHuidigeRij(rij);
+    }
+    panelen->notities.pnlWasGetuige->setVisible(!persoon.getuigenissen.isLeeg());
+}
+
+// The page is there only for partners who have or had a relation; whoever was looking at it comes back to it.
+void TFrmPersoon::toonRelatiepagina()
+{
+    const ClsPersoonHoofdvenster& persoon = *huidigePersoon;
+    const unsigned vorm = persoon.partnerIndex < 0
+                              ? unsigned(rvGeenRelatie)
+                              : persoon.relaties[std::size_t(persoon.partnerIndex)].record.typeGet();
+    const int pagina = ui->PageMain->indexOf(ui->TabPersHuwelijk);
+    const bool zichtbaar = vorm != rvGeenRelatie;
+    if (!zichtbaar && ui->PageMain->currentIndex() == pagina) {
+        ui->PageMain->setCurrentIndex(0);
+        terugNaarRelatie = true;
+    }
+    ui->PageMain->setTabVisible(pagina, zichtbaar);
+    if (zichtbaar && std::exchange(terugNaarRelatie, false))
+        ui->PageMain->setCurrentIndex(pagina);
+    ui->PageMain->setTabText(pagina, vertaald(vorm == rvHuwelijk ? u"Huwelijk" : u"Relatie"));
+    if (zichtbaar)
+        panelen->relatie.PnlRelatieGegevens->setTitle(
+            ClsVertaler::vertaal(persoon.huidigePartner().relatievormTekst(false, true)));
+    panelen->relatie.pnlHuwelijkGetuigen->setVisible(vorm == rvHuwelijk || vorm == rvGeregistreerdPartnerschap);
+}
+
+void TFrmPersoon::toonTabDiversen()
+{
+    const ClsPersoon& p = huidigePersoon->persoon;
+    Ui::CmpPaginaDiversen& pagina = panelen->diversen;
+    const bool uitzoeken = p.uitzoekenGeboorteGet() || p.uitzoekenRelatieGet() || p.uitzoekenKinderenGet() ||
+                           p.uitzoekenOverlijdenGet() || p.uitzoekenVariabele1Get() || p.uitzoekenVariabele2Get() ||
+                           p.uitzoekenVariabele3Get();
+    const int beeld = !PreferencesScreen.ShowTabTodo    ? -1
+                      : p.uitsluitenVanPublicatieGet()  ? 15
+                      : p.toestemmingTotPublicatieGet() ? 17
+                      : uitzoeken                       ? 10
+                                                        : -1;
+    ui->PageMain->setTabIcon(ui->PageMain->indexOf(ui->TabDiversen), beeld < 0 ? QIcon() : lijstbeeld(beeld));
+    for (QWidget* deel : std::initializer_list<QWidget*>{pagina.LblMemoToestemming, pagina._PERMNOTE})
+        deel->setVisible(PreferencesScreenMain.ShowNote);
+
+    QFont letter = pagina.LblPresentatie->font();
+    letter.setBold(p.vetGet());
+    letter.setItalic(p.cursiefGet());
+    letter.setUnderline(p.onderstreeptGet());
+    pagina.LblPresentatie->setFont(letter);
+    QPalette palet = pagina.LblPresentatie->palette();
+    palet.setColor(QPalette::WindowText,
+                   naarQColor(p.gebruikKleurGet() ? TColor(p.kleurGet()) : TColor(PreferencesScreen.ColorStandard)));
+    pagina.LblPresentatie->setPalette(palet);
+    QPixmap staal(NsStyle::schaal(14), NsStyle::schaal(14));
+    staal.fill(naarQColor(TColor(p.kleurGet())));
+    pagina.ButKleur->setIcon(staal);
 }

@@ -298,6 +298,13 @@ TEST_F(Hoofdvenster, ANewTreeLeavesTheOpenOneAsItWas)
         meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 6);
         klik(dialoog, "Button1");
     });
+    QTimer eerstePersoon; // asked for once the new tree is open
+    QObject::connect(&eerstePersoon, &QTimer::timeout, [] {
+        auto* dialoog = QApplication::activeModalWidget();
+        if (auto* annuleer = dialoog ? dialoog->findChild<QPushButton*>(u"ButAnnuleer"_s) : nullptr)
+            annuleer->click();
+    });
+    eerstePersoon.start(5);
     venster->actie("ActBestandNieuw")->trigger();
     ASSERT_TRUE(Database);
     EXPECT_EQ(Database->stamboompad, nieuw);

@@ -38,7 +38,10 @@ bool vensterToetsVooraf(QWidget* ontvanger, QKeyEvent* gebeurtenis)
         return false;
     gebeurtenis->ignore();
     venster->verwerkToetsVooraf(gebeurtenis);
-    return gebeurtenis->isAccepted();
+    // Controls expect an accepted event: an ignored Tab would go on to the parents, and each would move the focus.
+    const bool gedaan = gebeurtenis->isAccepted();
+    gebeurtenis->accept();
+    return gedaan;
 }
 
 ClsVensterbasis::ClsVensterbasis(QWidget* eigenaar, Rand rand) : QDialog(eigenaar), randsoort(rand)

@@ -91,6 +91,7 @@ void TFrmPersoon::bouwVenster()
     ui->setupUi(midden);
     midden->setWindowTitle({});
     kader->setCentralWidget(midden);
+    bouwPersoonpanelen();
     ui->imgLeeg->setPixmap(pictogram("kwistel", NsStyle::schaal(60)));
 
     personenlijst = new TCmpPersonenlijst(ui->PnlLinks);

@@ -19,8 +19,11 @@ class QSessionManager;
 class QStatusBar;
 class QToolBar;
 class QToolButton;
+class Rooster;
 class TCmpPersonenlijst;
 struct ClsBladwijzer;
+enum class Familielijst : int;
+struct ClsKoppelingRecord;
 
 namespace Ui
 {
@@ -98,16 +101,17 @@ public:
     // ---- persons/sFrmPersoonPanelen.cpp: the current person in panels and pages
 
     void toonPersoon(bool datumGewijzigd);
+    // Stores the field that is being edited. Whoever leaves the person, or reads the tree as a whole, calls it first.
+    void veldVastleggen();
+
+    // ---- persons/sFrmPersoonKoppelen.cpp: persons that are added, linked, unlinked and deleted
+
+    void nieuwePersoon();
 
     // ---- persons/sFrmPersoonReferentie.cpp: the person from whom ancestors and descendants are counted
 
     void maakReferentiepersoon(const ClsPersoon& persoon);
     void herstelReferentiepersoon(); // numbers everybody again after the tree was opened or changed
-
-    // ---- persons/sFrmPersoonVelden.cpp: what the user types
-
-    // Stores the field that is being edited. Whoever leaves the person, or reads the tree as a whole, calls it first.
-    void veldVastleggen();
 
 protected:
     void FormShow() override;
@@ -252,9 +256,41 @@ private:
     void toonStatusbalk();
     void DoHint(const QString& hint);
 
-    std::unique_ptr<Ui::FrmPersoon> ui; // what lies between tool bars and status bar
-    QMainWindow* kader;                 // carries menus and tool bars
-    TCmpPersonenlijst* personenlijst;   // at the left
+    // persons/sFrmPersoonPanelen.cpp
+    struct Persoonpanelen;
+    void bouwPersoonpanelen();
+    void bindGeslacht();
+    void wisselGeslacht();
+    void kiesPaginaVan(const QString& code);
+    void toonPersoonPaneel();
+    void toonFamilie();
+    void toonRelatiepagina();
+    void toonTabDiversen();
+    Rooster* familierooster(Familielijst soort) const;
+
+    // persons/sFrmPersoonKoppelen.cpp
+    void koppel(int rol, bool nieuw, unsigned geslacht); // the role is a link type
+    template <int rol, bool nieuw, unsigned geslacht> void koppelAls() { koppel(rol, nieuw, geslacht); }
+    void RelatieNieuw();
+    void ontkoppel(Familielijst lijst); // the person in its current row
+    void RelatieVerwijderen();
+    void KindVerwijderen();
+    void Ouderverwijderen1();
+    void MenuPersoonVerwijderClick();
+    void MenuPersoonMaakReferentiepersoonClick();
+    void bindLijst(Rooster* rooster, Familielijst lijst);
+    void vulLijstmenu(QMenu* menu, Familielijst lijst);
+    void voegVlagToe(QMenu* menu, const QString& code, const QString& text);
+    void vulRelatievormen(QMenu* menu);
+    void vulVolgorde(QMenu* menu, Familielijst lijst, int rij);
+    void vulKwalificaties(QMenu* menu, Familielijst lijst, int rij);
+    bool magBiologisch(const ClsKoppelingRecord& koppeling) const;
+
+    std::shared_ptr<Persoonpanelen> panelen; // nobody else has it; only its own source file knows what it is
+    bool terugNaarRelatie = false;           // its page went away while the user looked at it
+    std::unique_ptr<Ui::FrmPersoon> ui;      // what lies between tool bars and status bar
+    QMainWindow* kader;                      // carries menus and tool bars
+    TCmpPersonenlijst* personenlijst;        // at the left
     Bladwijzerstrook* pagTabPersoon = nullptr;
     QStatusBar* StatusBar = nullptr;
     std::vector<QLabel*> statuspanelen;

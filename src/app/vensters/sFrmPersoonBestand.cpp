@@ -89,6 +89,8 @@ void TFrmPersoon::MenuBestandNieuwClick()
             return;
     }
     openBestand(pad, false);
+    if (Database && Database->stamboompad == pad)
+        nieuwePersoon();
 }
 
 void TFrmPersoon::MitOpslaanAlsClick()

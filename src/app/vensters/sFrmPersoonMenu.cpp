@@ -26,6 +26,8 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
     using Stand = const Toestand&;
     constexpr auto boom = [](Stand s) { return s.boom; };
     constexpr auto personen = [](Stand s) { return s.personen; };
+    constexpr auto wijzigbaar = [](Stand s) { return s.huidig && !s.alleenLezen; };
+    constexpr unsigned vrouw = 0, man = 1, onbekend = 2;
     constexpr Opdracht lijn = {nullptr, nullptr, nullptr, nullptr, nullptr, nullptr};
 
     static const std::vector<Menutabel> tabellen = {
@@ -90,7 +92,42 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
            [](Stand s) { return s.bladwijzers && !s.alleenLezen; }},
           lijn,
           {"Eigenschappen1", u"Eigenschappen...", "Ctrl+E", "eigenschappen", &T::Eigenschappen1Click, boom}}},
-        {"MenuPersoon", u"&Persoon", nullptr, {}},
+        {"MenuPersoon",
+         u"&Persoon",
+         nullptr,
+         {{"ActPersoonNieuw", u"Nieuw... ", "Ctrl+N", "nieuw", &T::nieuwePersoon,
+           [](Stand s) { return s.boom && !s.alleenLezen; }, u"Nieuwe persoon..."},
+          {"ActPersoonVerwijder", u"Verwijder...", nullptr, nullptr, &T::MenuPersoonVerwijderClick, wijzigbaar},
+          {"ActPersoonReferentieSet", u"Maak referentiepersoon", "Ctrl+R", "referentie",
+           &T::MenuPersoonMaakReferentiepersoonClick, wijzigbaar},
+          {"ActGeslacht", u"Geslacht wijzigen", "Ctrl+G", nullptr, &T::wisselGeslacht, wijzigbaar},
+          lijn}},
+        {"MenuPartner",
+         u"P&artner",
+         "MenuPersoon",
+         {{"RelatieNieuw", u"&Partner toevoegen...", nullptr, "partner", &T::RelatieNieuw, wijzigbaar},
+          {"RelatieKoppelen", u"Partner &koppelen...", nullptr, nullptr, &T::koppelAls<ktPartner, false, onbekend>,
+           wijzigbaar},
+          {"RelatieVerwijderen", u"Partner &ontkoppelen...", nullptr, nullptr, &T::RelatieVerwijderen,
+           [](Stand s) { return s.partner && !s.alleenLezen; }}}},
+        {"MenuKind",
+         u"&Kind",
+         "MenuPersoon",
+         {{"Zoontoevoegen1", u"&Zoon toevoegen...", nullptr, "kind", &T::koppelAls<ktKind, true, man>, wijzigbaar},
+          {"Dochter1", u"&Dochter toevoegen...", nullptr, nullptr, &T::koppelAls<ktKind, true, vrouw>, wijzigbaar},
+          {"KindKoppelen", u"Kind &koppelen...", nullptr, nullptr, &T::koppelAls<ktKind, false, onbekend>, wijzigbaar},
+          {"KindVerwijderen", u"Kind &ontkoppelen...", nullptr, nullptr, &T::KindVerwijderen,
+           [](Stand s) { return s.kind && !s.alleenLezen; }}}},
+        {"MenuOuder",
+         u"&Ouder",
+         "MenuPersoon",
+         {{"Vader1", u"&Vader toevoegen...", nullptr, "vader", &T::koppelAls<ktOuder, true, man>, wijzigbaar},
+          {"Moeder1", u"&Moeder toevoegen...", nullptr, "moeder", &T::koppelAls<ktOuder, true, vrouw>, wijzigbaar},
+          {"VaderKoppelen", u"Vader &koppelen...", nullptr, nullptr, &T::koppelAls<ktOuder, false, man>, wijzigbaar},
+          {"MoederKoppelen", u"Moeder k&oppelen...", nullptr, nullptr, &T::koppelAls<ktOuder, false, vrouw>,
+           wijzigbaar},
+          {"Ouderverwijderen1", u"Ouder on&tkoppelen...", nullptr, nullptr, &T::Ouderverwijderen1,
+           [](Stand s) { return (s.vader || s.moeder) && !s.alleenLezen; }}}},
         {"Bladwijzer1",
          u"&Bladwijzer",
          "MenuPersoon",

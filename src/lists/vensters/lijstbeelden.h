@@ -1,0 +1,5 @@
+#pragma once
+#include <QIcon>
+
+// The pictures that the texts of NsLijstHelper name by number.
+QIcon lijstbeeld(int nummer);

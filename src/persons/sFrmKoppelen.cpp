@@ -1,0 +1,270 @@
+#include "sFrmKoppelen.h"
+#include "app/vensters/vensterplaats.h"
+#include "database/clsDatabase.h"
+#include "database/clsPersonenLijst.h"
+#include "database/records/clsRelatieRecord.h"
+#include "dates/clsDatum.h"
+#include "lists/nsLijstHelper.h"
+#include "lists/vensters/aanvullen.h"
+#include "lists/vensters/lijstbeelden.h"
+#include "platform/nsTekst.h"
+#include "platform/uitzondering.h"
+#include "platform/vensters/rooster.h"
+#include "platform/vensters/veilig.h"
+#include "services/clsVertaler.h"
+#include "services/meldingen.h"
+#include "services/nsStringtool.h"
+#include "services/vensters/nsStyle.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "ui_sFrmKoppelen.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+using NsProgrammaSettings::Connect;
+
+namespace
+{
+const QStringList& soortenVan(int rol)
+{
+    static const QStringList relatie = {u"Huwelijk"_s,     u"Geregistreerd partnerschap"_s,
+                                        u"Samenleven"_s,   u"Relatie"_s,
+                                        u"Geen relatie"_s, u"Onbekende relatievorm"_s},
+                             ouder = {u"Biologisch"_s, u"Adoptie"_s, u"Pleeg"_s, u"Stief"_s, u"Wettig"_s},
+                             huwelijk = {u"Burgerlijk"_s, u"Kerkelijk"_s, u"Ondertrouw"_s},
+                             geboorte = {u"Aangifte"_s, u"Doop"_s}, overlijden = {u"Aangifte"_s, u"Begrafenis"_s}, geen;
+    switch (rol) {
+    case ktPartner:
+        return relatie;
+    case ktOuder:
+    case ktKind:
+        return ouder;
+    case ktGetuigeHuwelijk:
+    case ktGetuigePartnerschap:
+        return huwelijk;
+    case ktGetuigeGeboorte:
+        return geboorte;
+    case ktGetuigeOverlijden:
+        return overlijden;
+    default:
+        return geen;
+    }
+}
+
+std::uint32_t datumUit(const QLineEdit* veld)
+{
+    const QString text = NsTekst::trim(veld->text());
+    const std::uint32_t datum = text.isEmpty() ? 0 : ClsDatum(0u).tekstNaarDatum(text, false).waarde();
+    if (!text.isEmpty() && datum == 0)
+        throw EConvertError(u"'%1' is geen geldige datum"_s.arg(text));
+    return datum;
+}
+
+std::uint32_t tekstUit(const QLineEdit* veld, ClsTekstlijst& lijst)
+{
+    return lijst.nieuweTekst(NsTekst::trim(veld->text()), true);
+}
+} // namespace
+
+TFrmKoppelen::TFrmKoppelen(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(std::make_unique<Ui::FrmKoppelen>())
+{
+    setObjectName(u"FrmKoppelen"_s);
+    ui->setupUi(this);
+    ui->ButAnnuleer->setProperty("modalResult", int(mrAnnuleer));
+    ui->GrdPersonen->zetVorm(1, 0);
+    ui->GrdPersonen->zetRekkolom(0);
+    ui->GrdPersonen->zetBeelden(lijstbeeld);
+    werkAf();
+    ui->GrdPersonen->zetRijhoogte(NsStyle::rijhoogte());
+    ui->GrdPersonen->onTekst = [this](int, int rij) {
+        const auto positie = static_cast<std::size_t>(rij);
+        if (positie >= gevonden.size())
+            return QString();
+        const ClsPersoon persoon = Database->geefPersoon(gevonden[positie]);
+        return NsLijstHelper::kleurHtml(persoon) +
+               NsStringtool::naarHtml(Database->geefPersoonOmschrijving(persoon, true, false)) + u"</FONT>"_s;
+    };
+
+    const auto plaatsen = [] { return &Database->plaatsen; };
+    vulAanUit(ui->EdtAchternaam, [] { return &Database->achternamen; });
+    vulAanUit(ui->EdtTussenvoegsel, [] { return &Database->tussenvoegsels; });
+    for (QLineEdit* veld : {ui->EdtVoornaam, ui->EdtRoepnaam})
+        vulAanUit(veld, [] { return &Database->voornamen; });
+    for (QLineEdit* veld :
+         {ui->EdtGeboorteplaats, ui->EdtDoopplaats, ui->EdtOverlijdensplaats, ui->EdtBegrafenisplaats})
+        vulAanUit(veld, plaatsen);
+    for (QLineEdit* veld :
+         {ui->EdtOverlijdensdatum, ui->EdtOverlijdensplaats, ui->EdtBegrafenisdatum, ui->EdtBegrafenisplaats})
+        connect(veld, &QLineEdit::textEdited, this, [this](const QString& text) {
+            if (!text.isEmpty())
+                ui->ChkOvl->setChecked(true);
+        });
+    connect(ui->ChkLevenloos, &QCheckBox::clicked, this, [this](bool aan) {
+        if (aan)
+            ui->ChkOvl->setChecked(true);
+    });
+    connect(ui->EdtZoek, &QLineEdit::textChanged, this,
+            veilig("TFrmKoppelen::EdtZoekChange", [this] { zoekPersonen(); }));
+    connect(ui->ButOk, &QPushButton::clicked, this, veilig("TFrmKoppelen::ButOkClick", [this] {
+                accepteer();
+                zetModaalResultaat(mrOk);
+            }));
+    connect(ui->ButVolgende, &QPushButton::clicked, this, veilig("TFrmKoppelen::ButVolgendeClick", [this] {
+                accepteer();
+                zetModaalResultaat(mrVolgende);
+            }));
+    connect(ui->GrdPersonen, &Rooster::dubbelGeklikt, ui->ButOk, [this] { ui->ButOk->click(); });
+}
+
+TFrmKoppelen::~TFrmKoppelen() = default;
+
+void TFrmKoppelen::toonKoppeling(const ClsPersoonNieuw& nieuw, std::uint32_t zonder)
+{
+    begin = nieuw;
+    nooit = zonder;
+    const ClsPersoon& persoon = nieuw.persoon;
+    setWindowTitle(ClsVertaler::vertaal(titel()));
+    ui->PageKoppelen->setCurrentWidget(nieuw.nieuw ? ui->TabNieuw : ui->TabBestaand);
+    ui->ButVolgende->setVisible(nieuw.nieuw);
+    vulSoorten();
+    ui->RadVrouw->setChecked(persoon.geslachtGet() == 0);
+    ui->RadMan->setChecked(persoon.geslachtGet() == 1);
+    ui->RadOnbekend->setChecked(persoon.geslachtGet() == 2);
+    ui->EdtAchternaam->setText(Database->achternamen.leesTekst(persoon.achternaamGet()));
+    ui->EdtTussenvoegsel->setText(Database->tussenvoegsels.leesTekst(persoon.geefTussenvoegselId()));
+    ui->EdtVoornaam->setText(Database->voornamen.leesTekst(persoon.voornaamGet()));
+    ui->ChkOvl->setChecked(nieuw.overleden);
+    ui->ChkLevenloos->setChecked(nieuw.levenloos);
+    if (!nieuw.nieuw)
+        zoekPersonen();
+
+    // The first thing that is not known yet.
+    QWidget* eerste = persoon.geslachtGet() > 2 ? static_cast<QWidget*>(ui->RadMan)
+                      : persoon.achternaamGet() ? ui->EdtVoornaam
+                                                : ui->EdtAchternaam;
+    (nieuw.nieuw ? eerste : ui->EdtZoek)->setFocus();
+}
+
+QString TFrmKoppelen::titel() const
+{
+    const QString wat = begin.rol == ktPartner ? u"Partner"_s
+                        : begin.rol == ktOuder ? (begin.persoon.geslachtGet() == 0   ? u"Moeder"_s
+                                                  : begin.persoon.geslachtGet() == 1 ? u"Vader"_s
+                                                                                     : u"Ouder"_s)
+                        : begin.rol == ktKind  ? u"Kind"_s
+                        : begin.rol > 0        ? u"Getuige"_s
+                                               : u"Persoon"_s;
+    return wat + (begin.nieuw ? u" toevoegen"_s : u" koppelen"_s);
+}
+
+void TFrmKoppelen::vulSoorten()
+{
+    const QStringList& soorten = soortenVan(begin.rol);
+    ui->CmbSoort->clear();
+    for (const QString& soort : soorten)
+        ui->CmbSoort->addItem(ClsVertaler::vertaal(soort));
+    ui->CmbSoort->setCurrentIndex(int(begin.soort));
+    ui->CmbSoort->setVisible(!soorten.isEmpty());
+    ui->LblSoort->setVisible(!soorten.isEmpty());
+}
+
+// ---- a person that is in the tree already
+
+void TFrmKoppelen::zoekPersonen()
+{
+    const QStringList woorden = ui->EdtZoek->text().split(u' ', Qt::SkipEmptyParts);
+    const unsigned geslacht = begin.persoon.geslachtGet();
+    const ClsDatabase& boom = *Database;
+    gevonden.clear();
+    for (const ClsPersoon* persoon : boom.personenlijst.allePersonen()) {
+        const bool past = geslacht > 1 || persoon->geslachtGet() == geslacht || persoon->geslachtGet() > 1;
+        if (!past || persoon->idGet() == nooit)
+            continue;
+        const QString namen[] = {boom.voornamen.leesTekst(persoon->voornaamGet()),
+                                 boom.tussenvoegsels.leesTekst(persoon->geefTussenvoegselId()),
+                                 boom.achternamen.leesTekst(persoon->achternaamGet()),
+                                 boom.voornamen.leesTekst(persoon->roepnaamGet())};
+        if (std::all_of(woorden.begin(), woorden.end(), [&](const QString& woord) {
+                return std::any_of(std::begin(namen), std::end(namen),
+                                   [&](const QString& naam) { return naam.contains(woord, Qt::CaseInsensitive); });
+            }))
+            gevonden.push_back(persoon->idGet());
+    }
+    ui->GrdPersonen->zetAantalRijen(int(gevonden.size()));
+    ui->GrdPersonen->vernieuw();
+    if (!gevonden.empty())
+        ui->GrdPersonen->zetHuidigeRij(0);
+    ui->ButOk->setEnabled(!gevonden.empty());
+}
+
+std::uint32_t TFrmKoppelen::gekozen() const
+{
+    const int rij = ui->GrdPersonen->huidigeRij();
+    return rij >= 0 && rij < int(gevonden.size()) ? gevonden[std::size_t(rij)] : 0;
+}
+
+// ---- a new one
+
+void TFrmKoppelen::accepteer()
+{
+    if (begin.nieuw)
+        controleerInvoer();
+    else if (!gekozen())
+        throw Exception(u"Kies eerst een persoon."_s);
+}
+
+void TFrmKoppelen::controleerInvoer() const
+{
+    if (!ui->RadMan->isChecked() && !ui->RadVrouw->isChecked() && !ui->RadOnbekend->isChecked())
+        throw Exception(u"Kies eerst het geslacht van de persoon."_s);
+    for (const QLineEdit* datum :
+         {ui->EdtGeboortedatum, ui->EdtDoopdatum, ui->EdtOverlijdensdatum, ui->EdtBegrafenisdatum})
+        datumUit(datum);
+}
+
+ClsPersoon TFrmKoppelen::ingevoerd() const
+{
+    ClsDatabase& boom = *Database;
+    ClsPersoon persoon;
+    persoon.geslachtSet(ui->RadVrouw->isChecked() ? 0 : ui->RadMan->isChecked() ? 1 : 2);
+    persoon.achternaamSet(tekstUit(ui->EdtAchternaam, boom.achternamen));
+    persoon.tussenvoegselSet(tekstUit(ui->EdtTussenvoegsel, boom.tussenvoegsels));
+    persoon.voornaamSet(tekstUit(ui->EdtVoornaam, boom.voornamen));
+    persoon.roepnaamSet(tekstUit(ui->EdtRoepnaam, boom.voornamen));
+    persoon.geboortedatumSet(datumUit(ui->EdtGeboortedatum));
+    persoon.geboorteplaatsSet(tekstUit(ui->EdtGeboorteplaats, boom.plaatsen));
+    persoon.doopdatumSet(datumUit(ui->EdtDoopdatum));
+    persoon.doopplaatsSet(tekstUit(ui->EdtDoopplaats, boom.plaatsen));
+    persoon.overlijdensdatumSet(datumUit(ui->EdtOverlijdensdatum));
+    persoon.overlijdensplaatsSet(tekstUit(ui->EdtOverlijdensplaats, boom.plaatsen));
+    persoon.begrafenisdatumSet(datumUit(ui->EdtBegrafenisdatum));
+    persoon.begrafenisplaatsSet(tekstUit(ui->EdtBegrafenisplaats, boom.plaatsen));
+    persoon.levenloosGeborenSet(ui->ChkLevenloos->isChecked());
+    persoon.overledenSet(ui->ChkOvl->isChecked() || ui->ChkLevenloos->isChecked() || persoon.overlijdensdatumGet() ||
+                         persoon.overlijdensplaatsGet() || persoon.begrafenisdatumGet() ||
+                         persoon.begrafenisplaatsGet());
+    return persoon;
+}
+
+std::uint32_t TFrmKoppelen::voegPersoonToe(ClsPersoonNieuw& uit)
+{
+    const std::uint32_t id = begin.nieuw ? Database->voegPersoonToe(ingevoerd()) : gekozen();
+    uit.persoon = Database->geefPersoon(id);
+    uit.soort = static_cast<std::uint32_t>(std::max(0, ui->CmbSoort->currentIndex()));
+    return id;
+}
+
+// ---- its place
+
+void TFrmKoppelen::FormShow()
+{
+    zetOpPlaats(this, Connect);
+    if (begin.nieuw) // only a list wants the room
+        resize(width(), layout()->totalMinimumSize().height());
+}
+
+void TFrmKoppelen::FormHide()
+{
+    if (begin.nieuw)
+        resize(width(), Connect.ScreenHeight);
+    onthoudPlaats(this, Connect);
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include "app/vensters/clsVensterbasis.h"
+#include "database/records/clsPersoonNieuw.h"
+#include <memory>
+#include <vector>
+
+namespace Ui
+{
+class FrmKoppelen;
+}
+
+// The link dialog: enters a new person, or lets the user choose one from the tree, and asks as what the person is
+// linked. It stores the person; the link is up to the caller.
+//
+//     TFrmKoppelen dialoog(this);
+//     dialoog.toonKoppeling(nieuw);
+//     if (const int antwoord = dialoog.ShowModal(); antwoord == mrOk || antwoord == TFrmKoppelen::mrVolgende)
+//         dialoog.voegPersoonToe(nieuw);
+class TFrmKoppelen : public ClsVensterbasis
+{
+    Q_OBJECT
+public:
+    static constexpr int mrVolgende = 4; // accepted, and another one follows
+    static constexpr unsigned geslachtNietGekozen = 4;
+
+    explicit TFrmKoppelen(QWidget* eigenaar);
+    ~TFrmKoppelen() override;
+
+    // The values to begin with. `nooit` is not offered to choose: nobody is his own father.
+    void toonKoppeling(const ClsPersoonNieuw& nieuw, std::uint32_t nooit = 0);
+    // The person entered, now part of the tree, or the one chosen; 0 when the tree refused. Fills in person and kind.
+    std::uint32_t voegPersoonToe(ClsPersoonNieuw& uit);
+
+protected:
+    void FormShow() override;
+    void FormHide() override;
+
+private:
+    QString titel() const;
+    void vulSoorten();
+    void zoekPersonen();
+    void accepteer();
+    void controleerInvoer() const; // raises with what is wrong
+    ClsPersoon ingevoerd() const;
+    std::uint32_t gekozen() const;
+
+    std::unique_ptr<Ui::FrmKoppelen> ui;
+    ClsPersoonNieuw begin;
+    std::uint32_t nooit = 0;
+    std::vector<std::uint32_t> gevonden; // whom the list shows
+};

@@ -1,3 +1,0 @@
-#include "app/vensters/sFrmPersoon.h"
-
-void TFrmPersoon::veldVastleggen() {}

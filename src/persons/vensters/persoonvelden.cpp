@@ -1,0 +1,225 @@
+#include "persoonvelden.h"
+#include "database/clsDatabase.h"
+#include "dates/clsDatum.h"
+#include "lists/vensters/aanvullen.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "platform/buitenwereld.h"
+#include "platform/nsTekst.h"
+#include "platform/uitzondering.h"
+#include "platform/vensters/veilig.h"
+#include "services/meldingen.h"
+#include "services/nsKwistel.h"
+#include "services/websites.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+// Stored notes have the line ends that readers of older files expect.
+QString leesControl(const QWidget* veld)
+{
+    if (const auto* memo = qobject_cast<const QPlainTextEdit*>(veld))
+        return memo->toPlainText().replace(u'\n', u"\r\n"_s);
+    return static_cast<const QLineEdit*>(veld)->text();
+}
+
+// Leaves cursor and selection alone when nothing changes.
+void schrijfControl(QWidget* veld, const QString& text)
+{
+    if (auto* memo = qobject_cast<QPlainTextEdit*>(veld)) {
+        const QString kaal = QString(text).remove(u'\r');
+        if (memo->toPlainText() != kaal)
+            memo->setPlainText(kaal);
+    } else if (auto* regel = static_cast<QLineEdit*>(veld); regel->text() != text) {
+        regel->setText(text);
+        regel->setCursorPosition(0);
+        if (regel->hasFocus())
+            regel->selectAll();
+    }
+}
+
+bool isVanRelatie(const QString& code)
+{
+    return code.startsWith(u"_REL"_s) || code.startsWith(u"_MAR"_s) || code.startsWith(u"_DIV"_s);
+}
+} // namespace
+
+Persoonvelden::Persoonvelden(QWidget* venster) : QObject(venster), venster(venster)
+{
+    for (QWidget* control : venster->findChildren<QWidget*>()) {
+        if (!control->objectName().startsWith(u'_'))
+            continue;
+        if (qobject_cast<QLineEdit*>(control) || qobject_cast<QPlainTextEdit*>(control))
+            bindTekst(control);
+        else if (qobject_cast<QCheckBox*>(control) || qobject_cast<QRadioButton*>(control))
+            bindVlag(static_cast<QAbstractButton*>(control));
+        else
+            labels.push_back(control);
+    }
+    bindTweelingen();
+    connect(qApp, &QApplication::focusChanged, this,
+            veilig("TFrmPersoon::VeldExit", [this](QWidget*, QWidget* nu) { focusGewijzigd(nu); }));
+}
+
+void Persoonvelden::bindTekst(QWidget* veld)
+{
+    tekstvelden.push_back(veld);
+    if (auto* regel = qobject_cast<QLineEdit*>(veld)) {
+        vulAanUit(regel, [veld] { return ClsPersoonHoofdvenster::tekstlijstVan(veld->objectName()); });
+        bindOpzoeken(regel);
+    }
+}
+
+void Persoonvelden::bindVlag(QAbstractButton* vak)
+{
+    vlaggen.push_back(vak);
+    vak->setAutoExclusive(false); // the person says which one is ticked, if any
+    connect(vak, &QAbstractButton::clicked, this, veilig("TFrmPersoon::VlagClick", [this, vak](bool aan) {
+                const bool wissen = qobject_cast<QRadioButton*>(vak) && (buitenwereld().toetsen() & Qt::ShiftModifier);
+                zetVlag(vak->objectName(), qobject_cast<QRadioButton*>(vak) ? !wissen : aan);
+            }));
+}
+
+void Persoonvelden::zetVlag(const QString& code, bool waarde)
+{
+    if (bezigMetBijwerken || !Database || !huidigePersoon || alleenLezenModus)
+        return;
+    legVast();
+    ClsPersoonHoofdvenster& persoon = *huidigePersoon;
+    persoon.zetVlag(code, waarde);
+    // A stillborn child died where and when it was born.
+    if (code == u"_STIL"_s && waarde)
+        for (const auto& [geboorte, overlijden] :
+             {std::pair{u"_BIRTDATE"_s, u"_DEATDATE"_s}, std::pair{u"_BIRTPLAC"_s, u"_DEATPLAC"_s}})
+            if (persoon.veldTekst(overlijden).isEmpty())
+                persoon.wijzigVeld(overlijden, persoon.veldTekst(geboorte));
+    Q_EMIT gewijzigd(false);
+}
+
+// Baptism and burial stand in two places, which say the same while the user types.
+void Persoonvelden::bindTweelingen()
+{
+    for (const QString& code : {u"_BAPTPLAC"_s, u"_BURIPLAC"_s, u"_BAPTDATE"_s, u"_BURIDATE"_s}) {
+        auto* een = venster->findChild<QLineEdit*>(code);
+        auto* ander = venster->findChild<QLineEdit*>(code + u'2');
+        if (!een || !ander)
+            continue;
+        const bool isDatum = code.endsWith(u"DATE"_s);
+        for (const auto& [van, naar] : {std::pair{een, ander}, std::pair{ander, een}})
+            connect(van, &QLineEdit::textChanged, naar,
+                    veilig("TFrmPersoon::_BAPTPLACChange", [=](const QString& text) {
+                        if (bezigMetBijwerken || !van->hasFocus())
+                            return;
+                        const std::uint32_t datum = isDatum ? ClsDatum(0u).tekstNaarDatum(text, false).waarde() : 0;
+                        naar->setText(!isDatum ? text : datum ? ClsDatum(datum).datumNaarTekst() : QString());
+                    }));
+    }
+}
+
+// ---- filling
+
+void Persoonvelden::vul()
+{
+    const QScopedValueRollback vullen(bezigMetBijwerken, true);
+    const ClsPersoonHoofdvenster* persoon = huidigePersoon.get();
+    const auto tekst = [&](const QWidget* veld) {
+        return persoon ? persoon->veldTekst(veld->objectName()) : QString();
+    };
+    for (QWidget* veld : tekstvelden)
+        schrijfControl(veld, tekst(veld));
+    for (QWidget* label : labels)
+        label->setProperty("text", tekst(label));
+    for (QAbstractButton* vak : vlaggen)
+        vak->setChecked(persoon && persoon->veldVlag(vak->objectName()));
+    teVernieuwen = datumGewijzigd = false;
+    if (bewerkt.veld)
+        betreed(bewerkt.veld); // the same field, maybe of somebody else
+}
+
+// ---- entering, leaving, storing
+
+void Persoonvelden::betreed(QWidget* veld)
+{
+    bewerkt = {veld, leesControl(veld), huidigePersoon ? huidigePersoon->persoonId : 0,
+               huidigePersoon ? huidigePersoon->relatieId : 0};
+}
+
+void Persoonvelden::focusGewijzigd(QWidget* nu)
+{
+    // To no control at all: another program has the screen. The window stores the field, and the user comes back to it.
+    if (!nu || nu == bewerkt.veld || bezig)
+        return;
+    legVast();
+    bewerkt = {};
+    if (teVernieuwen)
+        Q_EMIT gewijzigd(std::exchange(datumGewijzigd, false));
+    // Showing the person anew may have moved the focus.
+    QWidget* veld = QApplication::focusWidget();
+    if (std::find(tekstvelden.begin(), tekstvelden.end(), veld) == tekstvelden.end())
+        return;
+    betreed(veld);
+    Q_EMIT betreden(veld->objectName());
+}
+
+bool Persoonvelden::legVast()
+{
+    if (bezig || !bewerkt.veld || !Database || !huidigePersoon || alleenLezenModus)
+        return false;
+    const QString code = bewerkt.veld->objectName(), inVeld = leesControl(bewerkt.veld), nieuw = NsTekst::trim(inVeld);
+    if (inVeld == bewerkt.tekst || nieuw == bewerkt.tekst || bewerkt.persoonId != huidigePersoon->persoonId ||
+        (isVanRelatie(code) && bewerkt.relatieId != huidigePersoon->relatieId))
+        return false;
+    const QScopedValueRollback opslaan(bezig, true);
+    try {
+        huidigePersoon->wijzigVeld(code, nieuw);
+    } catch (const EConvertError& fout) {
+        schrijfControl(bewerkt.veld, bewerkt.tekst);
+        toonFout(fout.Message);
+        return false;
+    } catch (const Exception& fout) {
+        toonFout(fout.Message); // the text stays in the field, to be stored when the user leaves it again
+        return false;
+    }
+    bewerkt.tekst = nieuw;
+    teVernieuwen = true;
+    datumGewijzigd |= code.contains(u"DATE"_s) || code == u"_RELASTAR"_s;
+    return true;
+}
+
+// ---- Alt with a click or with I looks a place or name up
+
+void Persoonvelden::bindOpzoeken(QLineEdit* veld)
+{
+    const QString code = veld->objectName();
+    if (code.contains(u"PLAC"_s) || code.startsWith(u"_NAME"_s) || code == u"_SURN"_s)
+        veld->installEventFilter(this);
+}
+
+bool Persoonvelden::eventFilter(QObject* object, QEvent* gebeurtenis)
+{
+    const auto* veld = static_cast<const QLineEdit*>(object);
+    const bool klik = gebeurtenis->type() == QEvent::MouseButtonRelease &&
+                      static_cast<QMouseEvent*>(gebeurtenis)->modifiers() == Qt::AltModifier;
+    const bool toets = gebeurtenis->type() == QEvent::KeyPress &&
+                       static_cast<QKeyEvent*>(gebeurtenis)->modifiers() == Qt::AltModifier &&
+                       static_cast<QKeyEvent*>(gebeurtenis)->key() == Qt::Key_I;
+    if (klik || toets)
+        voerVeiligUit("TFrmPersoon::ClickPlaceEvent", [&] { zoekOp(veld, toets); });
+    return toets;
+}
+
+void Persoonvelden::zoekOp(const QLineEdit* veld, bool selectie) const
+{
+    const QString code = veld->objectName(),
+                  gekozen = selectie && veld->hasSelectedText() ? veld->selectedText() : veld->text();
+    if (code.contains(u"PLAC"_s))
+        zoekPlaatsOpKaart(gekozen);
+    else if (code == u"_NAMEFIRS"_s || code == u"_NAMENICK"_s)
+        toonNaamVerspreiding(gekozen);
+    else if (selectie && veld->hasSelectedText())
+        zoekAchternaam(gekozen, {});
+    else
+        zoekAchternaam(venster->findChild<QLineEdit*>(u"_SURN"_s)->text(),
+                       venster->findChild<QLineEdit*>(u"_NAMEPREF"_s)->text());
+}

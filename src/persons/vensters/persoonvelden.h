@@ -1,0 +1,51 @@
+#pragma once
+#include <QObject>
+#include <QPointer>
+#include <QWidget>
+#include <vector>
+
+class QAbstractButton;
+class QLineEdit;
+
+// The fields of the main window: every control whose name is a field code, such as "_SURN", shows that field of the
+// current person and changes it. A text is stored when the user leaves it, a tick at once. What was typed can't reach
+// another person: a text that was not stored before the window shows somebody else is given up.
+class Persoonvelden : public QObject
+{
+    Q_OBJECT
+public:
+    explicit Persoonvelden(QWidget* venster); // binds the controls that it has now
+
+    void vul();     // from the current person
+    bool legVast(); // stores the text that is being edited; false: nothing changed
+    void zetVlag(const QString& code, bool waarde);
+
+Q_SIGNALS:
+    void gewijzigd(bool datum); // the window must show the person anew
+    void betreden(const QString& code);
+
+private:
+    void bindTekst(QWidget* veld);
+    void bindVlag(QAbstractButton* vak);
+    void bindTweelingen();
+    void bindOpzoeken(QLineEdit* veld);
+    bool eventFilter(QObject* object, QEvent* gebeurtenis) override;
+    void focusGewijzigd(QWidget* nu);
+    void betreed(QWidget* veld);
+    void zoekOp(const QLineEdit* veld, bool selectie) const;
+
+    QWidget* venster;
+    std::vector<QWidget*> tekstvelden; // those that are edited
+    std::vector<QWidget*> labels;
+    std::vector<QAbstractButton*> vlaggen;
+
+    // The text being edited, and of whom it is.
+    struct {
+        QPointer<QWidget> veld;
+        QString tekst; // as it is stored
+        std::uint32_t persoonId = 0, relatieId = 0;
+    } bewerkt;
+    bool bezig = false;        // storing; a message about it takes the focus away
+    bool teVernieuwen = false; // something was stored that the window does not show yet
+    bool datumGewijzigd = false;
+};

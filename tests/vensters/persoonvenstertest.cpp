@@ -1,0 +1,302 @@
+#include "app/vensters/sFrmPersoon.h"
+#include "app/vensters/sFrmVensters.h"
+#include "database/clsPersonenLijst.h"
+#include "hulp/testboom.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "persons/sFrmKoppelen.h"
+#include "platform/vensters/rooster.h"
+#include "services/nsKwistel.h"
+#include "services/vensters/nsStyle.h"
+#include "settings/nsInstellingen.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include <QTest>
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+// The main window with a tree, and somebody at the keyboard.
+struct Persoonvenster : testing::Test {
+    Persoonvenster()
+    {
+        Privacystatus::zet(pfsNietToepassen);
+        NsProgrammaSettings::Screens.Visible = false;
+        NsProgrammaSettings::MainScreen.ScreenWidth = 1100;
+        NsProgrammaSettings::MainScreen.ScreenHeight = 760;
+        PreferencesScreenMain.ShowPersons = true;
+        programmaSluit = programmaStart = false;
+    }
+    ~Persoonvenster() override
+    {
+        if (Database)
+            Database->zetGewijzigd(false);
+        if (venster)
+            venster->sluitBestandMetVraag(false);
+        venster.reset();
+        PreferencesScreenMain.ShowPersons = false;
+    }
+    void start(const QString& boom)
+    {
+        venster = std::make_unique<TFrmPersoon>();
+        FrmPersoon = venster.get();
+        FrmVensters = new TFrmVensters(venster.get());
+        venster->show();
+        QApplication::setActiveWindow(venster.get());
+        venster->openBestand(boom);
+        pad = boom;
+    }
+    void beeld(const QString& naam)
+    {
+        const QString map = qEnvironmentVariable("KWISTEL_BEELDEN");
+        if (map.isEmpty())
+            return;
+        QCoreApplication::processEvents();
+        (QApplication::activeModalWidget() ? QApplication::activeModalWidget() : venster.get())
+            ->grab()
+            .save(map + u'/' + naam + u".png"_s);
+    }
+    QWidget* veld(const QString& code) const
+    {
+        auto* gevonden = venster->findChild<QWidget*>(code);
+        EXPECT_TRUE(gevonden) << code.toStdString();
+        return gevonden;
+    }
+    QString tekst(const QString& code) const { return veld(code)->property("text").toString(); }
+    // Goes to a field and types; Tab leaves it.
+    void typ(const QString& code, const QString& text, bool tab = true)
+    {
+        QWidget* doel = veld(code);
+        QApplication::setActiveWindow(venster.get()); // a dialog may have been there
+        doel->setFocus();
+        QTest::keySequence(doel, QKeySequence::SelectAll);
+        QTest::keyClicks(doel, text);
+        if (tab)
+            QTest::keyClick(doel, Qt::Key_Tab);
+    }
+    std::uint32_t wie() const { return huidigePersoon ? huidigePersoon->persoonId : 0; }
+    QString naam() const { return tekst(u"_NAMEFIRS"_s) + u' ' + tekst(u"_SURN"_s); }
+
+    // Fills in the link dialogs that the command opens, one after the other, with keys alone: each text goes where the
+    // focus is, "\t" on to the next, "\n" is OK, "+" OK and the next person.
+    void metDialogen(const char* opdracht, QStringList toetsen, const QString& foto = {})
+    {
+        QTimer beurt;
+        QObject::connect(&beurt, &QTimer::timeout, [&] {
+            auto* dialoog = qobject_cast<TFrmKoppelen*>(QApplication::activeModalWidget());
+            if (dialoog && toetsen.isEmpty()) {
+                ADD_FAILURE() << opdracht << ": the dialog stays open";
+                dialoog->reject();
+            }
+            if (!dialoog || toetsen.isEmpty())
+                return;
+            for (const QChar teken : toetsen.takeFirst()) {
+                QWidget* in = dialoog->focusWidget();
+                if (teken == u'\n' || teken == u'+') {
+                    if (!foto.isEmpty())
+                        beeld(foto);
+                    dialoog->findChild<QPushButton*>(teken == u'\n' ? u"ButOk"_s : u"ButVolgende"_s)->click();
+                } else if (teken == u'\t') {
+                    QTest::keyClick(in, Qt::Key_Tab);
+                } else {
+                    QTest::keyClick(in, teken.toLatin1());
+                }
+            }
+        });
+        beurt.start(5);
+        venster->actie(opdracht)->trigger();
+        EXPECT_TRUE(toetsen.isEmpty()) << opdracht;
+    }
+
+    std::unique_ptr<TFrmPersoon> venster;
+    QString pad;
+};
+
+QString maakBoom(const std::function<void(Testboom&)>& vul)
+{
+    Testboom boom;
+    vul(boom);
+    EXPECT_TRUE(boom->bewaar());
+    return boom.pad;
+}
+} // namespace
+
+TEST_F(Persoonvenster, AFamilyIsEnteredByKeyboardAloneAndFoundAgain)
+{
+    start(maakBoom([](Testboom&) {}));
+    ASSERT_TRUE(Database);
+    // Sex by its key, then the fields in the order of Tab.
+    metDialogen("ActPersoonNieuw", {u" \tBerg\tvan den\tJan\t\t12-5-1850\tEde\n"_s}, u"nieuw"_s);
+    ASSERT_NE(wie(), 0u);
+    const std::uint32_t jan = wie();
+    EXPECT_EQ(naam(), u"Jan Berg"_s);
+    EXPECT_EQ(tekst(u"_SEX"_s), u"Man"_s);
+    EXPECT_EQ(tekst(u"_BIRTDATE"_s), u"12-05-1850"_s);
+
+    metDialogen("RelatieNieuw", {u"Bakker\t\tAnna\t\t3-2-1853\n"_s}, u"partner"_s);
+    ASSERT_EQ(huidigePersoon->partners.aantal(), 1);
+    for (int vraag = 0; vraag < 3; ++vraag)
+        meldingscript().verwacht(u"Ook koppelen aan Anna Bakker?"_s, 6);
+    metDialogen("Zoontoevoegen1", {u"Pieter\t\t1876+"_s, u"Klaas\t\t1879+"_s, u"Dirk\t\t1881\n"_s});
+    ASSERT_EQ(huidigePersoon->kinderen.aantal(), 3);
+    EXPECT_EQ(Database->achternamen.leesTekst(huidigePersoon->kinderen[0].persoon.achternaamGet()), u"Berg"_s);
+
+    typ(u"_DEATDATE"_s, u"3 nov 1922"_s);
+    typ(u"_BURIPLAC"_s, u"Utrecht"_s);
+    typ(u"_RELASTAR"_s, u"3-6-1875"_s);
+    typ(u"_RELAPLAC"_s, u"ed"_s); // completed
+    typ(u"_NOTE"_s, u"Landbouwer"_s);
+    EXPECT_TRUE(qobject_cast<QCheckBox*>(veld(u"_DEAT"_s))->isChecked());
+    EXPECT_EQ(venster->findChild<QGroupBox*>(u"PnlPartner"_s)->title(), u"Onbekende relatievorm 03-06-1875 Ede"_s);
+    beeld(u"gezin"_s);
+
+    // To the eldest son and back, and a correction on the way.
+    QTest::keyClick(venster.get(), Qt::Key_F1, Qt::ShiftModifier);
+    EXPECT_EQ(naam(), u"Pieter Berg"_s);
+    typ(u"_NAMEFIRS"_s, u"Pieter Jan"_s, false);
+    venster->actie("ActGotoVader")->trigger(); // in the middle of a field
+    EXPECT_EQ(wie(), jan);
+    EXPECT_EQ(naam(), u"Jan Berg"_s);
+
+    venster->actie("ActBestandSave")->trigger();
+    ASSERT_TRUE(venster->sluitBestandMetVraag(false));
+    venster->openBestand(pad);
+    ASSERT_EQ(wie(), jan);
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 5);
+    EXPECT_EQ(tekst(u"_DEATDATE"_s), u"03-11-1922"_s);
+    EXPECT_EQ(tekst(u"_RELAPLAC"_s), u"Ede"_s);
+    EXPECT_EQ(huidigePersoon->veldTekst(u"_NOTE"), u"Landbouwer"_s);
+    EXPECT_EQ(huidigePersoon->kinderen.aantal(), 3);
+    EXPECT_EQ(ClsPersoonHoofdvenster(huidigePersoon->huidigePartner().persoon.idGet()).kinderen.aantal(), 3);
+    venster->actie("ActGotoKind")->trigger();
+    EXPECT_EQ(naam(), u"Pieter Jan Berg"_s);
+}
+
+TEST_F(Persoonvenster, WhatIsTypedStaysWithItsPerson)
+{
+    std::uint32_t jan = 0, piet = 0;
+    start(maakBoom([&](Testboom& boom) {
+        jan = boom.persoon(u"Jan"_s, u"Berg"_s);
+        piet = boom.persoon(u"Piet"_s, u"Vos"_s);
+    }));
+    venster->gaNaarPersoon(jan);
+    const auto achternaam = [](std::uint32_t id) {
+        return Database->achternamen.leesTekst(Database->geefPersoon(id).achternaamGet());
+    };
+
+    // Another window in between, then the old name back.
+    typ(u"_SURN"_s, u"Dijk"_s, false);
+    QEvent weg(QEvent::WindowDeactivate), terug(QEvent::WindowActivate);
+    QCoreApplication::sendEvent(venster.get(), &weg);
+    EXPECT_EQ(achternaam(jan), u"Dijk"_s);
+    QCoreApplication::sendEvent(venster.get(), &terug);
+    typ(u"_SURN"_s, u"Berg"_s);
+    EXPECT_EQ(achternaam(jan), u"Berg"_s);
+
+    // Deleted in the middle of a word.
+    typ(u"_SURN"_s, u"Weg"_s, false);
+    meldingscript().verwacht(u"Bent u zeker dat u de persoon"_s, 6);
+    venster->actie("ActPersoonVerwijder")->trigger();
+    EXPECT_EQ(wie(), piet);
+    EXPECT_EQ(tekst(u"_SURN"_s), u"Vos"_s);
+    veld(u"_NAMEFIRS"_s)->setFocus();
+    EXPECT_EQ(achternaam(piet), u"Vos"_s);
+
+    // Wrong input: told, and the old value stands.
+    typ(u"_BIRTDATE"_s, u"1880"_s);
+    meldingscript().verwacht(u"'ooit' is geen geldige datum"_s);
+    typ(u"_BIRTDATE"_s, u"ooit"_s);
+    EXPECT_EQ(tekst(u"_BIRTDATE"_s), u"1880"_s);
+
+    // The last word before the tree closes.
+    typ(u"_NAMENICK"_s, u"Pietje"_s, false);
+    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 6);
+    EXPECT_TRUE(venster->sluitBestandMetVraag(true));
+    venster->openBestand(pad);
+    EXPECT_EQ(tekst(u"_NAMENICK"_s), u"Pietje"_s);
+
+    meldingscript().verwacht(u"Bent u zeker dat u de persoon"_s, 6);
+    venster->actie("ActPersoonVerwijder")->trigger();
+    EXPECT_EQ(wie(), 0u);
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 0);
+}
+
+TEST_F(Persoonvenster, TicksTwinsAndPagesFollowThePerson)
+{
+    std::uint32_t jan = 0;
+    start(maakBoom([&](Testboom& boom) {
+        jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1850);
+        boom->voegKoppelingToe({jan, boom.persoon(u"Anna"_s, u"Bakker"_s, 0), ktPartner, 1});
+    }));
+    venster->gaNaarPersoon(jan);
+    auto* boek = venster->findChild<QTabWidget*>(u"PageMain"_s);
+    EXPECT_TRUE(boek->isTabVisible(2));
+    boek->setCurrentIndex(1);
+    typ(u"_BAPTDATE2"_s, u"19-5-1850"_s, false);
+    EXPECT_EQ(tekst(u"_BAPTDATE"_s), u"19-05-1850"_s);
+    auto* levenloos = qobject_cast<QCheckBox*>(veld(u"_STIL"_s));
+    levenloos->click();
+    EXPECT_EQ(tekst(u"_DEATDATE"_s), tekst(u"_BIRTDATE"_s));
+    auto* overleden = qobject_cast<QCheckBox*>(veld(u"_DEAT"_s));
+    overleden->click(); // there is a date of death
+    EXPECT_TRUE(overleden->isChecked());
+
+    venster->actie("ActGeslacht")->trigger();
+    EXPECT_EQ(tekst(u"_SEX"_s), u"Vrouw"_s);
+    boek->setCurrentIndex(2);
+    auto* uitgesproken = qobject_cast<QRadioButton*>(veld(u"_DIVSPOK"_s));
+    auto* geregistreerd = qobject_cast<QRadioButton*>(veld(u"_DIVREG"_s));
+    uitgesproken->click();
+    geregistreerd->click();
+    EXPECT_TRUE(geregistreerd->isChecked() && !uitgesproken->isChecked());
+    testwereld().ingedrukt = Qt::ShiftModifier;
+    geregistreerd->click();
+    EXPECT_FALSE(geregistreerd->isChecked());
+
+    meldingscript().verwacht(u"Koppeling opheffen tussen Jan Berg en Anna Bakker?"_s, 6);
+    venster->actie("RelatieVerwijderen")->trigger();
+    EXPECT_FALSE(boek->isTabVisible(2));
+    EXPECT_EQ(boek->currentIndex(), 0);
+}
+
+// Pictures for the eye: KWISTEL_BEELDEN names the folder.
+TEST_F(Persoonvenster, PagesFitAtEveryFontSize)
+{
+    std::uint32_t jan = 0;
+    const QString boom = maakBoom([&](Testboom& boom) {
+        jan = boom.persoon(u"Jan Willem"_s, u"Berg"_s, 1, 1850);
+        const auto anna = boom.persoon(u"Anna"_s, u"Bakker"_s, 0, 1853);
+        boom->voegKoppelingToe({jan, anna, ktPartner, 1});
+        const auto zoon = boom.persoon(u"Pieter"_s, u"Berg"_s, 1, 1876);
+        for (const auto ouder : {jan, anna})
+            boom->voegKoppelingToe({ouder, zoon, ktKind, 1});
+        boom->voegKoppelingToe({jan, anna, ktGetuigeGeboorte});
+        ClsPersoonHoofdvenster persoon(jan);
+        persoon.zetVlag(u"_MARR", true);
+        for (const auto& [code, text] :
+             {std::pair{u"_NOTE"_s, u"Landbouwer op de hoeve Nieuw Erf."_s}, std::pair{u"_RELASTAR"_s, u"03-06-1875"_s},
+              std::pair{u"_RELAPLAC"_s, u"Ede"_s}, std::pair{u"_BIRTPLAC"_s, u"Ede"_s},
+              std::pair{u"_DEATDATE"_s, u"03-11-1922"_s}, std::pair{u"_DEATPLAC"_s, u"Utrecht"_s}})
+            persoon.wijzigVeld(code, text);
+    });
+    for (const int letter : {8, 12, 15}) {
+        PreferencesMain.FontSize = letter;
+        NsStyle::pasUiterlijkToe();
+        NsProgrammaSettings::MainScreen.ScreenWidth = 1000;
+        NsProgrammaSettings::MainScreen.ScreenHeight = 700;
+        start(boom);
+        venster->gaNaarPersoon(jan);
+        EXPECT_EQ(venster->size(), QSize(1000, 700)) << letter;
+        auto* boek = venster->findChild<QTabWidget*>(u"PageMain"_s);
+        for (int pagina = 0; pagina < boek->count(); ++pagina)
+            if (boek->isTabVisible(pagina)) {
+                boek->setCurrentIndex(pagina);
+                beeld(u"pagina%1-%2"_s.arg(letter).arg(pagina));
+            }
+        EXPECT_EQ(venster->size(), QSize(1000, 700)) << letter;
+        venster->sluitBestandMetVraag(false);
+        venster.reset();
+    }
+    PreferencesMain.FontSize = 12;
+    NsStyle::pasUiterlijkToe();
+}
