@@ -159,13 +159,19 @@ void ClsGedcom::voegRegelToe(QString& text, const QString& regel, const QString&
     const QString nieuw = NsTekst::trim(regel);
     if (nieuw.isEmpty())
         return;
-    constexpr qsizetype maximum = 50'000'000; // a file can repeat a long note without end
-    if (text.size() + nieuw.size() > maximum)
-        throw Exception(u"Een notitie of bron is te lang."_s);
+    controleerLengte(text.size() + nieuw.size());
     if (text.isEmpty())
         text = NsTekst::trim(kop + nieuw);
     else
         text += u"\r\n"_s + kop + nieuw;
+}
+
+// Records that each point twice at the next one double a text without end.
+void ClsGedcom::controleerLengte(qsizetype lengte)
+{
+    constexpr qsizetype maximum = 50'000'000;
+    if (lengte > maximum)
+        throw Exception(u"Een notitie of bron is te lang."_s);
 }
 
 QString ClsGedcom::label(const QString& woord)
@@ -198,7 +204,7 @@ void ClsGedcom::zetDatum(std::uint32_t& datum, QString& notitie)
     }
     if (datum == 0)
         datum = begin;
-    if (begin == 0 || begin != datum || (einde != 0 && einde != begin))
+    if (begin == 0 || begin != datum || (einde != 0 && einde != begin) || regel().datumZegtMeer)
         voegRegelToe(notitie, regel().waarde, label(u"Datum"_s));
 }
 

@@ -76,8 +76,9 @@ private:
     static std::uint32_t bewaar(ClsTekstlijst& lijst, const QString& text); // its id
     void zetSorteertekst(ClsTekstlijst& lijst, std::uint32_t id);           // the current line tells it
     static void voegRegelToe(QString& text, const QString& regel, const QString& kop = {});
-    static QString label(const QString& woord); // "Plaats: "
-    std::optional<std::uint32_t> leesGetal();   // of the current line; the log tells when it is none
+    static void controleerLengte(qsizetype lengte); // of a text that grows; raises when it is too long
+    static QString label(const QString& woord);     // "Plaats: "
+    std::optional<std::uint32_t> leesGetal();       // of the current line; the log tells when it is none
     void zetDatum(std::uint32_t& datum, QString& notitie);
     void zetPlaats(std::uint32_t& plaats, QString& notitie);
     // The record that the current line points at. Null when it isn't there or of another kind; the log tells it.
@@ -96,6 +97,7 @@ private:
     void verwerkName(Persoon& persoon);
     bool verwerkNaamdeel(Persoon& persoon);
     void verwerkAndereNaam(Persoon& persoon);
+    void voegAliasToe(const Persoon& persoon, const QString& naam);
     void zetAchternaam(ClsPersoonRecord& persoon, const QString& naam);
     void haalTussenvoegselWeg(ClsPersoonRecord& persoon);
     QString naamConversie(const QString& text) const;
@@ -126,6 +128,7 @@ private:
     void verwerkResi(Persoon& persoon);
     void verwerkAddr(Persoon& persoon);
     void leesAdres(Feit& feit);
+    void zetWoonplaats(Feit& feit);
     void leesGebeurtenisfeit(Feit& feit, const ClsGedcomLine& kop); // FACT and EVEN
     void leesFeit(Feit& feit, eGedcomTag context, std::uint32_t niveau, const std::function<bool()>& eigenRegel);
     void leesFeitregel(Feit& feit, eGedcomTag context);
@@ -140,7 +143,7 @@ private:
     void koppel(const ClsKoppelingRecord& koppeling); // both ways
     void bewaarRelatie(Relatie& relatie, std::uint32_t ouder);
     void bewaarKoppelingen();
-    int leesRelatievorm(ClsRelatieRecord& relatie);
+    int leesRelatievorm(Relatie& relatie);
     void verwerkMarr(Relatie& relatie);
     void verwerkMarb(Relatie& relatie);
     void verwerkDiv(Relatie& relatie);

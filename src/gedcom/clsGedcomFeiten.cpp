@@ -34,7 +34,8 @@ void ClsGedcom::leesFeitregel(Feit& feit, eGedcomTag context)
             record.begindatum = deze.datum1;
         if (record.einddatum == 0)
             record.einddatum = deze.datum2;
-        if (record.begindatum != deze.datum1 || record.einddatum != deze.datum2 || !(deze.datum1 || deze.datum2))
+        if (record.begindatum != deze.datum1 || record.einddatum != deze.datum2 || !(deze.datum1 || deze.datum2) ||
+            deze.datumZegtMeer)
             voegRegelToe(feit.notitie, deze.waarde, label(u"Datum"_s));
         break;
     case gt_DATE:
@@ -204,7 +205,7 @@ void ClsGedcom::verwerkResi(Persoon& persoon)
             leesAdres(feit);
             return true;
         case gtCITY:
-            record.plaats = bewaar(boom.plaatsen, waarde);
+            zetWoonplaats(feit);
             return true;
         case gtPLAC:
             zetPlaats(record.plaats, feit.notitie);
@@ -235,6 +236,18 @@ void ClsGedcom::verwerkAddr(Persoon& persoon)
     voegFeitToe(persoon.id(), feit);
 }
 
+// The town of an address goes before a place that was read earlier, which stays in the note.
+void ClsGedcom::zetWoonplaats(Feit& feit)
+{
+    ClsTekstlijst& plaatsen = Database->plaatsen;
+    const std::uint32_t nieuw = bewaar(plaatsen, NsTekst::trim(regel().waarde));
+    if (nieuw == 0)
+        return;
+    if (feit.record.plaats && feit.record.plaats != nieuw)
+        voegRegelToe(feit.notitie, plaatsen.leesTekst(feit.record.plaats), label(u"Plaats"_s));
+    feit.record.plaats = nieuw;
+}
+
 void ClsGedcom::leesAdres(Feit& feit)
 {
     ClsDatabase& boom = *Database;
@@ -243,9 +256,11 @@ void ClsGedcom::leesAdres(Feit& feit)
     const QString adres = regel().waarde;
     const qsizetype regeleinde = adres.indexOf(u"\r\n"_s);
     QString straat = NsTekst::trim(adres.left(regeleinde));
-    if (straat.isEmpty() && record.waarde)
-        straat = boom.straten.leesTekst(record.waarde);
-    bool inDelen = false; // the lines below repeat what follows the first line
+    if (const QString eerder = record.waarde ? boom.straten.leesTekst(record.waarde) : QString(); straat.isEmpty())
+        straat = eerder;
+    else if (eerder != straat)
+        voegRegelToe(feit.notitie, eerder);
+    QStringList delen; // the lines below often repeat what follows the first line
     while (volgendeOnder(niveau)) {
         const QString waarde = NsTekst::trim(regel().waarde);
         switch (regel().tag) {
@@ -253,19 +268,19 @@ void ClsGedcom::leesAdres(Feit& feit)
         case gtADR2:
             if (!straat.split(u"\r\n"_s).contains(waarde))
                 voegRegelToe(straat, waarde);
-            inDelen = true;
+            delen << waarde;
             break;
         case gtCITY:
-            record.plaats = bewaar(boom.plaatsen, waarde);
-            inDelen = true;
+            zetWoonplaats(feit);
+            delen << waarde;
             break;
         case gtCTRY:
             record.land = bewaar(boom.landen, waarde);
-            inDelen = true;
+            delen << waarde;
             break;
         case gtPOST:
             record.postcodeSet(waarde);
-            inDelen = true;
+            delen << waarde;
             break;
         case gtSOUR:
             voegRegelToe(feit.bron, leesBron());
@@ -287,6 +302,10 @@ void ClsGedcom::leesAdres(Feit& feit)
         }
     }
     record.waarde = bewaar(boom.straten, straat);
-    if (regeleinde >= 0 && !inDelen)
-        voegRegelToe(feit.notitie, adres.mid(regeleinde));
+    delen.removeAll(QString());
+    if (regeleinde < 0)
+        return;
+    for (const QString& rest : adres.mid(regeleinde).split(u"\r\n"_s))
+        if (std::none_of(delen.begin(), delen.end(), [&](const QString& deel) { return rest.contains(deel); }))
+            voegRegelToe(feit.notitie, rest);
 }

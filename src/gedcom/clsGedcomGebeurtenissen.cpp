@@ -223,6 +223,7 @@ void ClsGedcom::verwerkAsso(Persoon& persoon)
     const auto* doel = regel().wijzer.isEmpty() ? nullptr : zoekRecord({gtIndirecord, gtFamrecord});
     const Rol* rol = nullptr;
     std::uint32_t betrouwbaarheid = 0;
+    QString notitie;
     while (doel && volgendeOnder(niveau)) {
         if (regel().tag == gtRELA) {
             const auto* gevonden = std::find_if(std::begin(rollen), std::end(rollen), [this](const Rol& r) {
@@ -231,6 +232,8 @@ void ClsGedcom::verwerkAsso(Persoon& persoon)
             rol = gevonden == std::end(rollen) ? nullptr : gevonden;
         } else if (regel().tag == gt_QUAY) {
             betrouwbaarheid = leesGetal().value_or(0);
+        } else if (regel().tag == gtNOTE) {
+            voegRegelToe(notitie, leesNotitie());
         }
     }
     std::uint32_t hoofdpersoon = 0, relatieId = 0;
@@ -243,6 +246,7 @@ void ClsGedcom::verwerkAsso(Persoon& persoon)
     }
     if (hoofdpersoon && hoofdpersoon != persoon.id()) {
         Database->voegKoppelingToe({hoofdpersoon, persoon.id(), rol->type, relatieId, rol->subsoort, betrouwbaarheid});
+        voegRegelToe(persoon.notitie, notitie);
         return;
     }
     // Another kind of acquaintance, which the tree doesn't know.

@@ -75,7 +75,10 @@ void ClsGedcom::verwerkFam(std::uint32_t id)
             break;
         }
         case gtCHIL:
-            verwerkChil(relatie, ouders);
+            if (regel().wijzer.isEmpty())
+                verwerkOnbekend(relatie.notitie, gtFAM);
+            else
+                verwerkChil(relatie, ouders);
             break;
         case gtWITN:
             if (regel().wijzer.isEmpty())
@@ -84,7 +87,7 @@ void ClsGedcom::verwerkFam(std::uint32_t id)
                 verwerkOnbekend(relatie.notitie, gtFAM);
             break;
         case gtTYPE:
-            leesRelatievorm(relatie.record);
+            leesRelatievorm(relatie);
             break;
         case gtOBJE: // a picture of both
             for (const Materiaal& materiaal : leesObje())
@@ -100,6 +103,9 @@ void ClsGedcom::verwerkFam(std::uint32_t id)
             break;
         case gtHUSB:
         case gtWIFE:
+            if (!regel().waarde.isEmpty()) // a name and no person
+                verwerkOnbekend(relatie.notitie, gtFAM);
+            break;
         case gt_KWISTEL_NOREL:
         case gt_QUAY:
             break;
@@ -137,7 +143,7 @@ std::array<std::uint32_t, 2> ClsGedcom::leesPartners(std::uint32_t& betrouwbaarh
 void ClsGedcom::verwerkChil(const Relatie& relatie, const std::array<std::uint32_t, 2>& ouders)
 {
     const std::uint32_t niveau = regel().niveau, nummer = regel().regelnummer;
-    const auto* kind = regel().wijzer.isEmpty() ? nullptr : zoekRecord({gtIndirecord});
+    const auto* kind = zoekRecord({gtIndirecord});
     std::array<std::uint32_t, 2> betrouwbaarheid{};
     QString notitie;
     while (volgendeOnder(niveau)) {
@@ -247,10 +253,12 @@ bool ClsGedcom::verwerkRelatietag(Relatie& relatie)
     }
 }
 
-int ClsGedcom::leesRelatievorm(ClsRelatieRecord& relatie)
+int ClsGedcom::leesRelatievorm(Relatie& relatie)
 {
     const Relatievormwoord* vorm = zoekWoord(relatievormen, regel().waarde);
-    relatie.typeSet(vorm ? vorm->vorm : rvHuwelijk);
+    relatie.record.typeSet(vorm ? vorm->vorm : rvHuwelijk);
+    if (!vorm && !regel().waarde.isEmpty() && regel().waarde.compare(u"civil"_s, Qt::CaseInsensitive) != 0)
+        meldOnbekend(relatie.notitie, gtFAM);
     return vorm ? vorm->klasse : burgerlijk;
 }
 
@@ -298,7 +306,7 @@ void ClsGedcom::verwerkMarr(Relatie& relatie)
             voegRegelToe(bron, leesBron());
             break;
         case gtTYPE:
-            klasse = leesRelatievorm(record);
+            klasse = leesRelatievorm(relatie);
             break;
         case gtWITN:
             if (regel().wijzer.isEmpty())
@@ -416,14 +424,18 @@ void ClsGedcom::verwerkLivProGen(Relatie& relatie) // living together
 
 void ClsGedcom::verwerkFamc(Persoon& persoon)
 {
+    if (regel().wijzer.isEmpty())
+        return verwerkOnbekend(persoon.notitie, gtINDI);
     const std::uint32_t niveau = regel().niveau;
-    const auto* gezin = regel().wijzer.isEmpty() ? nullptr : zoekRecord({gtFamrecord});
+    const auto* gezin = zoekRecord({gtFamrecord});
     int soort = 0;
     while (volgendeOnder(niveau)) {
-        if (regel().tag != gtPEDI && regel().tag != gt_PEDI)
+        const bool isPedi = regel().tag == gtPEDI || regel().tag == gt_PEDI;
+        const Afstammingswoord* woord = isPedi ? zoekWoord(afstammingen, regel().waarde) : nullptr;
+        if (woord)
+            soort = soort ? soort : woord->soort;
+        else if (!isPedi || regel().waarde.compare(u"birth"_s, Qt::CaseInsensitive) != 0)
             verwerkOnbekend(persoon.notitie, gtFAMC);
-        else if (const Afstammingswoord* woord = zoekWoord(afstammingen, regel().waarde); woord && soort == 0)
-            soort = woord->soort;
     }
     if (!gezin)
         return;

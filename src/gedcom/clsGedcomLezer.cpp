@@ -261,6 +261,8 @@ bool ClsGedcomLezer::leesTag(Regel& regel)
     regel.taglengte = std::uint8_t(woord.size());
     const eGedcomTag tag = ClsGedcomTagList::zoek(woord);
     regel.tag = std::int16_t(tag);
+    if (regel.niveau == 0 && (tag == gtINDI || tag == gtFAM))
+        return voegRecordToe(regel, tag); // nothing can point at it, but it is there
     if (tag != gtOnbekend) {
         telRegel(tag);
         return true;
@@ -302,7 +304,13 @@ bool ClsGedcomLezer::voegRecordToe(Regel& regel, eGedcomTag soort)
         verwijzing.id = nieuwRelatieId ? nieuwRelatieId() : 0;
         famlijst.push_back({verwijzing.regel, verwijzing.id});
     }
-    xreferenties.insert(deel(regel.tagbegin, regel.taglengte), verwijzing);
+    const QStringView naam = deel(regel.tagbegin, regel.taglengte);
+    if (naam.startsWith(u'@') && xreferenties.contains(naam))
+        log(QStringLiteral("Regel %1: %2 staat twee keer in het bestand; verwijzingen gaan naar het laatste record")
+                .arg(regelnummer)
+                .arg(naam),
+            true);
+    xreferenties.insert(naam, verwijzing);
     return true;
 }
 
@@ -419,11 +427,13 @@ bool ClsGedcomLezer::volgendeRegel()
 void ClsGedcomLezer::leesDatum()
 {
     huidig.datum1 = huidig.datum2 = 0;
+    huidig.datumZegtMeer = false;
     if (huidig.tag != gtDATE && huidig.tag != gt_DATE)
         return;
     const GedcomDatum datum = leesGedcomDatum(huidig.waarde);
     huidig.datum1 = datum.begin;
     huidig.datum2 = datum.einde;
+    huidig.datumZegtMeer = datum.zegtMeer;
     // The program's own form also says that there is no date. A line may be read twice.
     if (datum.begin || datum.einde || huidig.waarde.isEmpty() || huidig.tag == gt_DATE)
         return;

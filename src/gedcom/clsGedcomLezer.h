@@ -14,6 +14,7 @@ struct ClsGedcomLine {
     QStringView wijzer;                   // the cross-reference that the value consists of, with its at signs
     QStringView tagtekst;                 // in capitals; of a record's head line its own cross-reference
     std::uint32_t datum1 = 0, datum2 = 0; // of a DATE or _DATE line: begin and end, packed dates
+    bool datumZegtMeer = false;           // than these two hold
     std::uint32_t regelnummer = 0;        // in the file, from 1
 };
 

@@ -57,6 +57,12 @@ QString ClsGedcom::leesNotitie()
         case gtTEXT:
             text += regel().wijzer.isEmpty() ? regel().waarde : leesRecordtekst(notitietekst);
             break;
+        case gtCONT: // behind a source of the note
+            text += u"\r\n"_s + regel().waarde;
+            break;
+        case gtCONC:
+            text += regel().waarde;
+            break;
         case gtSOUR:
             voegRegelToe(bronnen, leesBron(), label(u"Bron"_s));
             break;
@@ -68,6 +74,7 @@ QString ClsGedcom::leesNotitie()
         default:
             meldOnbekend(text, gtNOTE);
         }
+        controleerLengte(text.size());
     }
     voegRegelToe(text, bronnen);
     return text;
@@ -100,6 +107,7 @@ QString ClsGedcom::leesBron()
             if (!regel().waarde.isEmpty() || !regel().wijzer.isEmpty())
                 meldOnbekend(text, gtSOUR);
         }
+        controleerLengte(text.size());
     }
     return text;
 }

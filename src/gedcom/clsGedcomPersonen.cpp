@@ -61,6 +61,8 @@ bool ClsGedcom::verwerkPersoonsregel(Persoon& persoon)
         record.geslachtSet(regel().waarde.startsWith(u'M') ? 1 : regel().waarde.startsWith(u'F') ? 0 : 2);
         break;
     case gtREFN:
+        if (record.geefCodeId()) // it has one
+            return false;
         record.codeSet(bewaar(boom.codes, regel().waarde));
         break;
     case gt_REFNAS:
@@ -82,7 +84,15 @@ bool ClsGedcom::verwerkPersoonsregel(Persoon& persoon)
     case gtCHAN:
         verwerkChan(record);
         break;
-    case gtFAMS: // the families have been read from their own records
+    case gtFAMS: { // the families have been read from their own records
+        const std::uint32_t niveau = regel().niveau;
+        while (volgendeOnder(niveau))
+            if (regel().tag == gtNOTE)
+                voegRegelToe(persoon.notitie, leesNotitie());
+            else if (regel().tag == gtSOUR)
+                voegRegelToe(persoon.notitie, leesBron());
+        break;
+    }
     case gtPEDI:
     case gt_PEDI:
     case gtRFN:
@@ -298,7 +308,7 @@ void ClsGedcom::verwerkName(Persoon& persoon)
         return verwerkAndereNaam(persoon);
     ClsDatabase& boom = *Database;
     ClsPersoonRecord& record = persoon.record;
-    const std::uint32_t niveau = regel().niveau;
+    const std::uint32_t niveau = regel().niveau, eerdereVoornaam = record.voornaamGet();
     QString naam = regel().waarde, achtervoegsel;
     naam.replace(u'~', u' ').replace(u'_', u' ');
     const qsizetype eerste = naam.indexOf(u'/'), tweede = eerste < 0 ? -1 : naam.indexOf(u'/', eerste + 1);
@@ -309,6 +319,8 @@ void ClsGedcom::verwerkName(Persoon& persoon)
     } else if (tweede >= 0) {
         zetAchternaam(record, naam.mid(eerste + 1, tweede - eerste - 1));
         achtervoegsel = NsTekst::trim(naam.mid(tweede + 1).remove(u'/'));
+        if (eerste == 0 && !achtervoegsel.isEmpty()) // "/Jansen/ Jan"
+            record.voornaamSet(bewaar(boom.voornamen, naamConversie(std::exchange(achtervoegsel, QString()))));
     } else if (eerste == 0) {
         record.achternaamSet(bewaar(boom.achternamen, NsTekst::trim(naamConversie(naam.mid(1)))));
     } else {
@@ -321,6 +333,8 @@ void ClsGedcom::verwerkName(Persoon& persoon)
         else if (!verwerkNaamdeel(persoon))
             verwerkOnbekend(persoon.notitie, gtINDI);
     }
+    if (eerdereVoornaam && eerdereVoornaam != record.voornaamGet()) // of a name without a surname
+        voegAliasToe(persoon, boom.voornamen.leesTekst(eerdereVoornaam));
     if (!achtervoegsel.isEmpty()) { // "Jr." behind the name
         Feit titel(fsTitel);
         titel.record.waarde = bewaar(boom.titels, achtervoegsel);
@@ -367,13 +381,9 @@ bool ClsGedcom::verwerkNaamdeel(Persoon& persoon)
         voegFeitToe(persoon.id(), predikaat);
         return true;
     }
-    case gtALIA: {
-        Feit alias(fsOverig);
-        alias.record.waarde = bewaar(boom.categorieen, u"Alias"_s);
-        alias.notitie = waarde;
-        voegFeitToe(persoon.id(), alias);
+    case gtALIA:
+        voegAliasToe(persoon, waarde);
         return true;
-    }
     case gt_SURNAS:
         zetSortering(boom.achternamen, record.achternaamGet());
         return true;
@@ -390,6 +400,14 @@ bool ClsGedcom::verwerkNaamdeel(Persoon& persoon)
     default:
         return verwerkPersoonstag(persoon);
     }
+}
+
+void ClsGedcom::voegAliasToe(const Persoon& persoon, const QString& naam)
+{
+    Feit alias(fsOverig);
+    alias.record.waarde = bewaar(Database->categorieen, u"Alias"_s);
+    alias.notitie = naam;
+    voegFeitToe(persoon.id(), alias);
 }
 
 // From the surname, when the particle stands in its own field: "van der Berg" to "Berg".

@@ -54,19 +54,9 @@ std::uint32_t leesDeel(QStringView text)
                             (deel[4] == u'-' || deel[4] == u'/');
     return ClsDatum(0u).tekstNaarDatum(deel.toString(), jaarVoorop).waarde();
 }
-} // namespace
 
-GedcomDatum leesGedcomDatum(QStringView waarde)
+GedcomDatum leesDatums(const QString& text)
 {
-    // What stands between brackets explains the date.
-    const qsizetype haakje = waarde.indexOf(u'(');
-    QString text = NsTekst::hoofdletters(haakje < 0 ? waarde : waarde.first(haakje));
-    if (text.contains(QLatin1Char('@')) && !haalKalenderWeg(text))
-        return {};
-    haalTweedeJaarWeg(text);
-    if (text.startsWith(QLatin1String("INT "))) // interpreted from the words between the brackets
-        text.remove(0, 4);
-
     const QStringView t = text;
     const auto periode = [t](qsizetype begin, qsizetype scheiding, qsizetype lengteScheiding) {
         return GedcomDatum{leesDeel(t.sliced(begin, scheiding - begin)),
@@ -84,4 +74,23 @@ GedcomDatum leesGedcomDatum(QStringView waarde)
     }
     const std::uint32_t datum = leesDeel(t);
     return {tot >= 0 ? 0 : datum, van >= 0 ? 0 : datum};
+}
+} // namespace
+
+GedcomDatum leesGedcomDatum(QStringView waarde)
+{
+    // What stands between brackets explains the date.
+    const qsizetype haakje = waarde.indexOf(u'(');
+    QString text = NsTekst::hoofdletters(haakje < 0 ? waarde : waarde.first(haakje));
+    const bool isJuliaans = text.contains(QLatin1String("@#DJULIAN@"));
+    if (text.contains(QLatin1Char('@')) && !haalKalenderWeg(text))
+        return {};
+    const qsizetype lengte = text.size();
+    haalTweedeJaarWeg(text);
+    const bool zegtMeer = haakje >= 0 || isJuliaans || text.size() != lengte;
+    if (text.startsWith(QLatin1String("INT "))) // interpreted from the words between the brackets
+        text.remove(0, 4);
+    GedcomDatum datum = leesDatums(text);
+    datum.zegtMeer = zegtMeer;
+    return datum;
 }

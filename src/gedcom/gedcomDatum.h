@@ -6,6 +6,7 @@
 // value does not give or what cannot be read.
 struct GedcomDatum {
     std::uint32_t begin = 0, einde = 0;
+    bool zegtMeer = false; // an explanation, the Julian calendar or a second year, which a packed date can't hold
 };
 
 GedcomDatum leesGedcomDatum(QStringView waarde);

@@ -145,6 +145,7 @@ TEST_F(Gedcomimport, LeestNamen)
         {"1 NAME Jan /Jansen/\n1 NAME Piet /Pietersen/\n", "Jan", "", "Jansen"},
         {"1 NAME Jansen\n", "", "", "Jansen"},
         {"1 NAME /Jansen\n", "", "", "Jansen"},
+        {"1 NAME /Jansen/ Jan\n", "Jan", "", "Jansen"},
         {"1 NAME Jan/Jansen\n", "Jan", "", ""},
         {"1 NAME Piet /van der Berg/\n", "Piet", "van der", "Berg"},
         {"1 NAME Piet /van der Berg/\n", "Piet", "", "van der Berg", false},
@@ -284,6 +285,46 @@ TEST_F(Gedcomimport, LeestFeitenNotitiesBronnenEnMateriaal)
     EXPECT_EQ(tekst(boom->materiaalteksten, media[0].pad), "kaart.png");
     EXPECT_EQ(fouten.filter(u"materiaal zonder bestandsnaam"_s).size(), 1);
     EXPECT_EQ(fouten.filter(u"niets ernaar verwijst: 1 "_s).size(), 1);
+}
+
+// What the tree has no field for, or only one, is kept in a note or told by the log.
+TEST_F(Gedcomimport, LaatNietsStilVerdwijnen)
+{
+    Testboom boom;
+    ASSERT_TRUE(
+        importeer("0 @I1@ INDI\n1 NAME Piet //\n1 NAME Jan /Vos/\n1 REFN A1\n1 REFN B2\n"
+                  "1 FAMS @F1@\n2 NOTE Bij het gezin\n1 NOTE een\n2 SOUR Akte\n2 CONT twee\n"
+                  "1 BIRT\n2 DATE INT 1900 (met Kerst)\n"
+                  "1 RESI Huurder\n2 PLAC Delft, Holland\n2 ADDR Markt 1\n3 CONT Achterhuis\n3 CONT 2611 Delft\n"
+                  "3 CITY Delft\n"
+                  "0 @F1@ FAM\n1 HUSB @I1@\n1 WIFE Els Bos\n1 CHIL Kees\n1 MARR\n2 TYPE Common Law\n"
+                  "0 INDI\n1 NAME Kees /Vos/\n1 FAMC @F1@\n2 PEDI onbekend\n0 @I1@ INDI\n1 NAME Ria /Vos/\n"));
+    const ClsPersoon piet = boom->geefPersoon(1);
+    EXPECT_EQ(tekst(boom->voornamen, piet.voornaamGet()), "Jan");
+    EXPECT_EQ(tekst(boom->codes, piet.geefCodeId()), "A1");
+    EXPECT_EQ(tekst(boom->notities, piet.geefNotitieId1()), "Bij het gezin\r\neen\r\ntwee\r\nBron: Akte");
+    EXPECT_EQ(tekst(boom->notities, piet.geefNotitieId2()), "Datum: INT 1900 (met Kerst)");
+    ASSERT_EQ(feiten(1).size(), 2u);
+    for (const ClsFeitRecord& feit : feiten(1))
+        EXPECT_EQ(tekst(boom->notities, feit.notitie),
+                  feit.soort == fsAdres ? "Huurder\r\nPlaats: Delft, Holland\r\nAchterhuis" : "Piet");
+    EXPECT_EQ(boom->personenlijst.aantalPersonen(), 3);
+    EXPECT_EQ(tekst(boom->voornamen, boom->geefPersoon(2).voornaamGet()), "Kees");
+    for (const char* tag : {"REFN", "WIFE", "CHIL", "TYPE", "PEDI"})
+        EXPECT_EQ(fouten.filter(QLatin1String(tag) + u" wordt niet"_s).size(), 1) << tag;
+    EXPECT_EQ(fouten.filter(u"@I1@ staat twee keer"_s).size(), 1);
+}
+
+TEST_F(Gedcomimport, WeigertNotitiesDieZichVerdubbelen)
+{
+    Testboom boom;
+    QByteArray records = "0 @I1@ INDI\n1 NOTE @N0@\n0 @N40@ NOTE " + QByteArray(1000, 'x') + "\n";
+    for (int i = 0; i < 40; ++i) {
+        const QByteArray volgende = "1 NOTE @N" + QByteArray::number(i + 1) + "@\n";
+        records += "0 @N" + QByteArray::number(i) + "@ NOTE\n" + volgende + volgende;
+    }
+    EXPECT_FALSE(importeer(records));
+    EXPECT_EQ(fouten.filter(u"te lang"_s).size(), 1);
 }
 
 TEST_F(Gedcomimport, AfgebrokenVerandertDeOpenStamboomNiet)
