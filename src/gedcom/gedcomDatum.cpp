@@ -46,6 +46,28 @@ void haalTweedeJaarWeg(QString& text)
     }
 }
 
+// How many words and numbers a date text has, without those that only hold a period together.
+int telWoorden(QStringView text)
+{
+    int aantal = 0;
+    for (qsizetype begin = 0; begin < text.size();) {
+        qsizetype einde = begin;
+        while (einde < text.size() && text[einde].isLetterOrNumber())
+            ++einde;
+        const QStringView woord = text.sliced(begin, einde - begin);
+        aantal += !woord.isEmpty() && woord != u"FROM" && woord != u"TO" && woord != u"BETWEEN" && woord != u"BET" &&
+                  woord != u"AND";
+        begin = einde + 1;
+    }
+    return aantal;
+}
+
+int telDelen(ClsDatum datum)
+{
+    return (datum.jaartal() != 0) + (datum.maandOfNul() != 0) + (datum.dagOfNul() != 0) +
+           (datum.nauwkeurigheid() != dnExact) + datum.isVoorChristus();
+}
+
 std::uint32_t leesDeel(QStringView text)
 {
     // Only a date that is written as 1900-03-15 begins with its year.
@@ -87,10 +109,13 @@ GedcomDatum leesGedcomDatum(QStringView waarde)
         return {};
     const qsizetype lengte = text.size();
     haalTweedeJaarWeg(text);
-    const bool zegtMeer = haakje >= 0 || isJuliaans || text.size() != lengte;
+    const bool uitleg = haakje >= 0 || isJuliaans || text.size() != lengte;
     if (text.startsWith(QLatin1String("INT "))) // interpreted from the words between the brackets
         text.remove(0, 4);
+    text.replace(QLatin1String("B.C."), QLatin1String("BC"));
     GedcomDatum datum = leesDatums(text);
-    datum.zegtMeer = zegtMeer;
+    // "12 mai 1900" gives 12-?-1900, "1900 or 1901" one of the two
+    const int delen = telDelen(datum.begin) + (datum.einde == datum.begin ? 0 : telDelen(datum.einde));
+    datum.zegtMeer = uitleg || telWoorden(text) > delen;
     return datum;
 }

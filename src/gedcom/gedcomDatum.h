@@ -6,7 +6,7 @@
 // value does not give or what cannot be read.
 struct GedcomDatum {
     std::uint32_t begin = 0, einde = 0;
-    bool zegtMeer = false; // an explanation, the Julian calendar or a second year, which a packed date can't hold
+    bool zegtMeer = false; // than the two dates hold: an explanation, the Julian calendar, a word that is no month
 };
 
 GedcomDatum leesGedcomDatum(QStringView waarde);

@@ -246,6 +246,8 @@ TEST_F(Gedcom, Datumwaarden)
         {"12 MAY 1900 (2 to 3 hours)", "12-5-1900", "12-5-1900"},
         {"INT 31 DEC 1997 (old year's day)", "31-12-1997", "31-12-1997"},
         {"(unknown)", "", ""},
+        {"12 mai 1900", "12-?-1900", "12-?-1900"},
+        {"1900 OR 1901", "1901", "1901"},
         {"1900 MAY", "", ""},
         {"", "", ""},
     };
@@ -253,6 +255,10 @@ TEST_F(Gedcom, Datumwaarden)
         const GedcomDatum gelezen = leesGedcomDatum(QString(rij.waarde));
         EXPECT_EQ(ClsDatum(gelezen.begin).datumNaarTekst(), ClsDatum(datum(rij.begin)).datumNaarTekst()) << rij.waarde;
         EXPECT_EQ(ClsDatum(gelezen.einde).datumNaarTekst(), ClsDatum(datum(rij.einde)).datumNaarTekst()) << rij.waarde;
+        static const QRegularExpression meer(QStringLiteral("[(/]|JULIAN|mai|OR "));
+        if (gelezen.begin) {
+            EXPECT_EQ(gelezen.zegtMeer, QString(rij.waarde).contains(meer)) << rij.waarde;
+        }
     }
 }
 
