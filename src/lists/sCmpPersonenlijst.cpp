@@ -129,10 +129,14 @@ QString celtekst(int kolom, const ClsPersoon& p)
     }
 }
 
-// The widths in the settings are those for the default font size.
-double letterfactor()
+int breedteOpScherm(int kolom, const QFontMetrics& maat)
 {
-    return NsStyle::geefLettergrootte() / 12.0;
+    const int breedte = PersonsList.ColumnVWidth[static_cast<std::size_t>(kolom)];
+    const int opScherm = NsStyle::schaal(breedte);
+    // Until the user chooses another width, a date fits.
+    if ((kolom == geboren || kolom == overleden) && breedte == NsProgrammaSettings::breedtePersonenkolom(kolom))
+        return std::max(opScherm, maat.horizontalAdvance(u"±31-12-2000 "_s) + 12);
+    return opScherm;
 }
 
 bool isSorteerbaar(int kolom)
@@ -184,7 +188,8 @@ TCmpPersonenlijst::TCmpPersonenlijst(QWidget* ouder) : QWidget(ouder), GrdPerson
             veilig("TCmpPersonenlijst::kopGeklikt", [this](int kolom) { sorteerOp(kolom); }));
     connect(GrdPersonen, &Rooster::kolombreedteGewijzigd, this,
             veilig("TCmpPersonenlijst::kolombreedteGewijzigd", [this](int kolom, int breedte) {
-                PersonsList.ColumnVWidth[static_cast<std::size_t>(kolom)] = qRound(breedte / letterfactor());
+                PersonsList.ColumnVWidth[static_cast<std::size_t>(kolom)] =
+                    qRound(breedte / NsStyle::geefSchaalfactor());
                 for (TCmpPersonenlijst* lijst : ClsPersonenlijsten)
                     if (lijst != this)
                         lijst->pasKolommenToe();
@@ -243,8 +248,7 @@ void TCmpPersonenlijst::pasKolommenToe()
     for (int plaats = 0; plaats < aantalKolommen; ++plaats)
         kop->moveSection(kop->visualIndex(PersonsList.ColumnOrder[static_cast<std::size_t>(plaats)]), plaats);
     for (int kolom = 0; kolom < aantalKolommen; ++kolom)
-        GrdPersonen->zetKolombreedte(kolom,
-                                     qRound(PersonsList.ColumnVWidth[static_cast<std::size_t>(kolom)] * letterfactor()));
+        GrdPersonen->zetKolombreedte(kolom, breedteOpScherm(kolom, GrdPersonen->fontMetrics()));
     GrdPersonen->vernieuw();
 }
 

@@ -4,6 +4,7 @@
 #include "database/nsEigenschappen.h"
 #include "hulp/testboom.h"
 #include "lists/sCmpPersonenlijst.h"
+#include "lists/sFrmPersonenlijst.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/vensters/rooster.h"
 #include "services/nsKwistel.h"
@@ -400,6 +401,29 @@ TEST_F(Hoofdvenster, SpeaksTheLanguagesThatTheUserHas)
     menu->actions().constLast()->trigger();
     EXPECT_EQ(venster->actie("MitOpslaanAls")->text(), u"Opslaan als..."_s);
     EXPECT_EQ(venster->findChild<QGroupBox*>(u"PnlKinderen"_s)->title(), u"Kinderen (2)"_s);
+}
+
+TEST_F(Hoofdvenster, ThePersonListWindowComesBackWithTheTree)
+{
+    open();
+    venster->actie("ActVensterPersonenlijst")->trigger();
+    auto* lijst = venster->findChild<TFrmPersonenlijst*>();
+    ASSERT_TRUE(lijst);
+    auto* rooster = lijst->findChild<Rooster*>();
+    venster->gaNaarPersoon(piet);
+    EXPECT_EQ(rooster->huidigeRij(), Database->positieInPersonenlijst(piet) + 1);
+    Q_EMIT rooster->geklikt(0, 1, Qt::LeftButton);
+    EXPECT_EQ(wie(), anna); // the first of the list
+    venster->sluitBestandMetVraag(true);
+    EXPECT_FALSE(lijst->isVisible());
+    venster->openBestand(pad);
+    auto* nieuw = vensterverwijzingen.zoek(eVenstersoort::personenlijst);
+    ASSERT_TRUE(nieuw);
+    EXPECT_TRUE(nieuw->isVisible());
+    const QString beelden = qEnvironmentVariable("KWISTEL_BEELDEN");
+    if (!beelden.isEmpty())
+        nieuw->grab().save(beelden + u"/personenlijst.png"_s);
+    nieuw->close();
 }
 
 namespace

@@ -4,6 +4,7 @@
 #include "database/nsEigenschappen.h"
 #include "database/records/clsPersoon.h"
 #include "lists/sCmpPersonenlijst.h"
+#include "lists/sFrmPersonenlijst.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/buitenwereld.h"
 #include "platform/programmakopieen.h"
@@ -53,6 +54,7 @@ const std::vector<Balkinstelling>& balkinstellingen()
         {"TBBestand", &MainScreen.ToolBarFileVisible, &MainScreen.ToolBarFileLeft, &MainScreen.ToolBarFileTop},
         {"TBExtra", &MainScreen.ToolBarExtraVisible, nullptr, nullptr},
         {"TBGoto", &MainScreen.ToolBarGotoVisible, &MainScreen.ToolBarGoToLeft, &MainScreen.ToolBarGoToTop},
+        {"TBVenster", &MainScreen.ToolBarScreenVisible, nullptr, nullptr},
         {"TBFamilie", &MainScreen.ToolBarFamilyVisible, &MainScreen.ToolBarFamilyLeft, &MainScreen.ToolBarFamilyTop},
         {"TBHelp", &MainScreen.ToolBarHelpVisible, &MainScreen.ToolBarHelpLeft, &MainScreen.ToolBarHelpTop},
     };
@@ -289,6 +291,9 @@ void TFrmPersoon::vensterOpbouwen(bool datumGewijzigd, bool)
         menuStatusBijwerken();
         if (PreferencesScreenMain.ShowPersons)
             personenlijst->laadLijst(id);
+        if (ClsVensterbasis* lijst = vensterverwijzingen.zoek(eVenstersoort::personenlijst);
+            lijst && lijst->isVisible())
+            static_cast<TFrmPersonenlijst*>(lijst)->toonPersoon(id);
         Database->header.huidigePersoon = id;
         if (!alleenLezenModus)
             Database->header.persoonsaantal = static_cast<std::uint32_t>(Database->personenlijst.aantalPersonen());
@@ -331,10 +336,31 @@ void TFrmPersoon::zetVenstertitel()
     setWindowTitle(titel);
 }
 
-// ---- windows that were open with the tree
+// ---- tool windows, and whether they were open with the tree
+
+void TFrmPersoon::MenuVensterPersonenlijstClick()
+{
+    veldVastleggen();
+    const bool isNieuw = !vensterverwijzingen.zoek(eVenstersoort::personenlijst);
+    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmPersonenlijst>(eVenstersoort::personenlijst, this);
+    if (isNieuw)
+        connect(venster, &TFrmPersonenlijst::persoonGekozen, this,
+                veilig("TFrmPersoon::persoonlijstCelKlik", [this](std::uint32_t id) { gaNaarPersoon(id); }));
+    venster->show();
+    venster->toonPersoon(huidigePersoon ? huidigePersoon->persoonId : 0);
+    venster->activateWindow();
+}
+
+void TFrmPersoon::openVenstersOnthouden()
+{
+    const ClsVensterbasis* lijst = vensterverwijzingen.zoek(eVenstersoort::personenlijst);
+    PersonsList.Visible = lijst && lijst->isVisible();
+}
 
 void TFrmPersoon::openVenstersHerstellen()
 {
     if (ui->PageMain->isTabVisible(MainScreen.TabCurrent))
         ui->PageMain->setCurrentIndex(MainScreen.TabCurrent);
+    if (PersonsList.Visible)
+        MenuVensterPersonenlijstClick();
 }

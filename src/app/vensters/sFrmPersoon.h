@@ -160,7 +160,9 @@ private:
     void knoppenbalkenToepassen();
     void StandaardformaatHoofdschermClick();
     void vensterInstellingenBewaren();
+    void openVenstersOnthouden();
     void openVenstersHerstellen();
+    void MenuVensterPersonenlijstClick();
 
     // sFrmPersoonMenu.cpp
     void bouwMenus();

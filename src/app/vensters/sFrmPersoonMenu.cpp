@@ -143,7 +143,9 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
         {"MenuBeeld",
          u"&Tonen",
          nullptr,
-         {{"ActVensterVenster", u"Vensters...", "F9", "vensters", &T::Venster1Click, personen},
+         {{"ActVensterPersonenlijst", u"Personenlijst...", "Ctrl+Shift+P", "personenlijst",
+           &T::MenuVensterPersonenlijstClick, personen},
+          {"ActVensterVenster", u"Vensters...", "F9", "vensters", &T::Venster1Click, personen},
           {"mitLog", u"Log...", nullptr, nullptr, &T::mitLogClick, nullptr},
           lijn}},
         {"MenuHoofdvenster", u"Hoofdvenster", "MenuBeeld", {}},
@@ -208,6 +210,7 @@ const std::vector<Balk> balken = {
       {"ButGotoGezin", "ActGotoGezin"},
       {"ButGotoPartner", "ActGotoPartner"},
       {"ButGotoKind", "ActGotoKind"}}},
+    {"TBVenster", u"Vensters", {{"ButIndex", "ActVensterPersonenlijst"}}},
     {"TBHelp", u"Help", {{"ButHelp", "ActHelp"}}},
 };
 

@@ -55,6 +55,7 @@ bool TFrmPersoon::sluitBestandMetVraag(bool metAnnuleer)
         return true;
     schrijfHeader();
     const QScopedValueRollback vullen(bezigMetBijwerken, true);
+    openVenstersOnthouden();
     if (FrmVensters)
         FrmVensters->CloseAll();
     if (uitgebreidLoggen)

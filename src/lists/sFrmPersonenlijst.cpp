@@ -1,0 +1,45 @@
+#include "sFrmPersonenlijst.h"
+#include "app/vensters/vensterplaats.h"
+#include "database/clsDatabase.h"
+#include "sCmpPersonenlijst.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include <QVBoxLayout>
+
+TFrmPersonenlijst::TFrmPersonenlijst(QWidget* eigenaar) : ClsVensterbasis(eigenaar), lijst(new TCmpPersonenlijst(this))
+{
+    setObjectName(QStringLiteral("FrmPersonenlijst"));
+    setWindowTitle(QStringLiteral("Personenlijst"));
+    zetVenstersoort(eVenstersoort::personenlijst);
+    auto* indeling = new QVBoxLayout(this);
+    indeling->setContentsMargins({});
+    indeling->addWidget(lijst);
+    connect(lijst, &TCmpPersonenlijst::persoonGekozen, this, &TFrmPersonenlijst::persoonGekozen);
+    werkAf();
+}
+
+void TFrmPersonenlijst::toonPersoon(std::uint32_t id)
+{
+    lijst->laadLijst(id);
+}
+
+void TFrmPersonenlijst::FormShow()
+{
+    zetOpPlaats(this, NsProgrammaSettings::PersonsList);
+}
+
+void TFrmPersonenlijst::FormHide()
+{
+    onthoudPlaats(this, NsProgrammaSettings::PersonsList);
+}
+
+void TFrmPersonenlijst::FormActivate()
+{
+    if (Database)
+        Database->personenlijstvensterActief = true;
+}
+
+void TFrmPersonenlijst::FormDeactivate()
+{
+    if (Database)
+        Database->personenlijstvensterActief = false;
+}

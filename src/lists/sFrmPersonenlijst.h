@@ -1,0 +1,25 @@
+#pragma once
+#include "app/vensters/clsVensterbasis.h"
+
+class TCmpPersonenlijst;
+
+// The persons of the tree in a window of their own. It follows the main window, and a click leads that to a person.
+class TFrmPersonenlijst : public ClsVensterbasis
+{
+    Q_OBJECT
+public:
+    explicit TFrmPersonenlijst(QWidget* eigenaar);
+    void toonPersoon(std::uint32_t id);
+
+Q_SIGNALS:
+    void persoonGekozen(std::uint32_t id);
+
+protected:
+    void FormShow() override;
+    void FormHide() override;
+    void FormActivate() override;
+    void FormDeactivate() override;
+
+private:
+    TCmpPersonenlijst* lijst;
+};
