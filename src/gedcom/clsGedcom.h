@@ -101,6 +101,7 @@ private:
     void zetAchternaam(ClsPersoonRecord& persoon, const QString& naam);
     void haalTussenvoegselWeg(ClsPersoonRecord& persoon);
     QString naamConversie(const QString& text) const;
+    QString tussenvoegselConversie(const QString& text) const;
     void verwerkNew(ClsPersoonRecord& persoon);
     void verwerkChan(ClsPersoonRecord& persoon);
     void verwerkPrivacy(Persoon& persoon);

@@ -277,6 +277,12 @@ QString ClsGedcom::naamConversie(const QString& text) const
     return uit;
 }
 
+// A particle in small letters stays as it is.
+QString ClsGedcom::tussenvoegselConversie(const QString& text) const
+{
+    return text == NsTekst::kleineLetters(text) ? text : NsTekst::trim(naamConversie(text));
+}
+
 void ClsGedcom::zetAchternaam(ClsPersoonRecord& persoon, const QString& naam)
 {
     ClsDatabase& boom = *Database;
@@ -287,14 +293,18 @@ void ClsGedcom::zetAchternaam(ClsPersoonRecord& persoon, const QString& naam)
     auto delen = gesplitsteNamen.find(naam);
     if (delen == gesplitsteNamen.end()) {
         Naamdelen nieuw{};
+        const std::uint32_t aantal = boom.achternamen.aantal();
         boom.splitsTussenvoegsel(NsTekst::trim(naam), nieuw.achternaam, nieuw.tussenvoegsel);
         const QString opgeslagen = boom.achternamen.leesTekst(nieuw.achternaam);
         if (const QString text = NsTekst::trim(naamConversie(opgeslagen)); nieuw.achternaam && text != opgeslagen) {
             if (boom.achternamen.isHoofdlettergevoelig())
                 nieuw.achternaam = bewaar(boom.achternamen, text);
-            else
+            else if (boom.achternamen.aantal() > aantal) // a name that the tree had keeps its spelling
                 boom.achternamen.wijzigTekstrecord(text, true);
         }
+        if (nieuw.tussenvoegsel)
+            nieuw.tussenvoegsel =
+                bewaar(boom.tussenvoegsels, tussenvoegselConversie(boom.tussenvoegsels.leesTekst(nieuw.tussenvoegsel)));
         delen = gesplitsteNamen.insert(naam, nieuw);
     }
     persoon.achternaamSet(delen->achternaam);
@@ -367,12 +377,10 @@ bool ClsGedcom::verwerkNaamdeel(Persoon& persoon)
             haalTussenvoegselWeg(record);
         }
         return true;
-    case gtSPFX: // a particle in small letters stays as it is
+    case gtSPFX:
         if (waarde.isEmpty())
             return true;
-        record.tussenvoegselSet(bewaar(boom.tussenvoegsels, waarde == NsTekst::kleineLetters(waarde)
-                                                                ? waarde
-                                                                : NsTekst::trim(naamConversie(waarde))));
+        record.tussenvoegselSet(bewaar(boom.tussenvoegsels, tussenvoegselConversie(waarde)));
         haalTussenvoegselWeg(record);
         return true;
     case gtNPFX: {

@@ -150,6 +150,7 @@ TEST_F(Gedcomimport, LeestNamen)
         {"1 NAME Piet /van der Berg/\n", "Piet", "van der", "Berg"},
         {"1 NAME Piet /van der Berg/\n", "Piet", "", "van der Berg", false},
         {"1 NAME JAN /VAN DEN BOS/\n", "Jan", "", "Van Den Bos", false, true},
+        {"1 NAME JAN /VAN DEN BOS/\n", "Jan", "Van Den", "Bos", true, true},
         {"1 NAME JAN /IJSSELSTEIN/\n2 SPFX de\n", "Jan", "de", "IJsselstein", true, true},
         {"1 NAME Jan /de Vries/\n2 SPFX de\n2 SURN de Vries\n", "Jan", "de", "Vries"},
         {"1 NAME Jan /van Dam/\n2 SPFX van\n2 SURN Dam\n", "Jan", "van", "Dam"},
@@ -167,6 +168,11 @@ TEST_F(Gedcomimport, LeestNamen)
         EXPECT_EQ(tekst(boom->tussenvoegsels, persoon.geefTussenvoegselId()).toStdString(), geval.tussenvoegsel);
         EXPECT_EQ(tekst(boom->achternamen, persoon.achternaamGet()).toStdString(), geval.achternaam);
     }
+    // Converting the names of a file changes nobody who was there.
+    const std::uint32_t ann = boom.persoon(u"Ann"_s, u"McDonald"_s);
+    invoer.gedcom.opties = {true, true, false};
+    ASSERT_TRUE(importeer("0 @I@ INDI\n1 NAME RON /MCDONALD/\n"));
+    EXPECT_EQ(tekst(boom->achternamen, boom->geefPersoon(ann).achternaamGet()), "McDonald");
     // A second name isn't the person's, but it isn't lost either.
     ASSERT_EQ(feiten(1).size(), 1u);
     EXPECT_EQ(tekst(boom->notities, feiten(1)[0].notitie), "Piet Pietersen");
