@@ -156,7 +156,7 @@ void TFrmPersoon::indelingToepassen()
 
 void TFrmPersoon::indelingOnthouden()
 {
-    MainScreen.PanelCenterWidth = ui->PnlMidden->width();
+    MainScreen.PanelCenterWidth = ui->ScrollMidden->width();
     if (ui->PnlLinks->isVisible()) {
         MainScreen.PanelLeftWidth = ui->PnlLinks->width();
         MainScreen.PanelLeftHeight = ui->PnlLinks->height();

@@ -318,7 +318,7 @@ int KwistelStijl::pixelMetric(PixelMetric maat, const QStyleOption* optie, const
     case PM_ButtonShiftVertical:
         return 0;
     case PM_TabBarTabHSpace:
-        return NsStyle::schaal(18);
+        return NsStyle::schaal(14);
     case PM_TabBarTabVSpace:
         return NsStyle::schaal(10);
     case PM_TabBarTabShiftVertical:
