@@ -1,6 +1,7 @@
 #include "app/vensters/sFrmPersoon.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
+#include "database/nsEigenschappen.h"
 #include "database/records/clsPersoonNieuw.h"
 #include "database/records/clsRelatieRecord.h"
 #include "lists/vensters/lijstbeelden.h"
@@ -21,7 +22,8 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-constexpr int losPersoon = -1; // the role of a person who gets no link
+// Roles that are no link type: a person on its own, and a brother or sister.
+constexpr int losPersoon = -1, inGezin = -2;
 
 int getuigetype(Familielijst lijst)
 {
@@ -59,7 +61,7 @@ ClsPersoonNieuw beginwaarden(int rol, bool nieuw, unsigned geslacht)
     begin.nieuw = nieuw;
     begin.soort = rol == ktPartner ? unsigned(rvOnbekend) : 0;
     begin.persoon.geslachtSet(geslacht);
-    const bool mannelijkeLijn = rol == ktKind || (rol == ktOuder && geslacht == 1);
+    const bool mannelijkeLijn = rol == ktKind || rol == inGezin || (rol == ktOuder && geslacht == 1);
     if (nieuw && mannelijkeLijn) {
         const ClsPersoon& van = rol == ktKind ? naamgever() : huidigePersoon->persoon;
         begin.persoon.achternaamSet(van.achternaamGet());
@@ -84,6 +86,18 @@ void verbind(const ClsPersoonNieuw& nieuw, std::uint32_t id)
         const ClsPersoon partner = huidigePersoon->huidigePartner().persoon;
         Database->koppelKind(huidige, partner.kinderloosGet() ? 0 : partner.idGet(), huidigePersoon->partnerIndex, id,
                              soort);
+        break;
+    }
+    case inGezin: { // a child of the parents, who are asked about each other
+        const ClsPersoonKoppelingen ouders = huidigePersoon->ouders;
+        const std::uint32_t ouder = ouders[0].persoon.idGet(),
+                            ander = ouders.aantal() > 1 ? ouders[1].persoon.idGet() : 0;
+        const ClsPersoonHoofdvenster gezin(ouder);
+        int rij = 0;
+        for (int i = 0; i < gezin.partners.aantal(); ++i)
+            if (gezin.partners[i].persoon.idGet() == ander)
+                rij = i;
+        Database->koppelKind(ouder, ander, rij, id, 0);
         break;
     }
     case ktGetuigeHuwelijk:
@@ -144,6 +158,16 @@ void TFrmPersoon::RelatieNieuw()
 {
     const unsigned eigen = huidigePersoon->persoon.geslachtGet();
     koppel(ktPartner, true, eigen > 1 ? TFrmKoppelen::geslachtNietGekozen : 1 - eigen);
+}
+
+void TFrmPersoon::GezinNieuw(unsigned geslacht)
+{
+    koppel(inGezin, true, geslacht);
+}
+
+void TFrmPersoon::GetuigeNieuw(Familielijst lijst, bool nieuw)
+{
+    koppel(getuigetype(lijst), nieuw, TFrmKoppelen::geslachtNietGekozen);
 }
 
 // ---- unlinking
@@ -214,6 +238,10 @@ void TFrmPersoon::MenuPersoonVerwijderClick()
     const int volgende = std::min(std::max(positie, 0), over - 1);
     herstelReferentiepersoon();
     gaNaarPersoon(volgende < 0 ? 0 : Database->personenlijst[std::uint32_t(volgende)]->idGet(), false);
+    if (std::erase_if(NsEigenschappen::waarden.bladwijzers, [&](const ClsBladwijzer& bladwijzer) {
+            return std::uint32_t(bladwijzer.persoonId) == persoon.idGet();
+        }))
+        bladwijzersVeranderd();
 }
 
 void TFrmPersoon::MenuPersoonMaakReferentiepersoonClick()
@@ -289,23 +317,20 @@ void TFrmPersoon::vulLijstmenu(QMenu* menu, Familielijst lijst)
         opdrachten({"Vader1", "Moeder1", "VaderKoppelen", "MoederKoppelen", "Ouderverwijderen1"});
         break;
     default: {
-        const int type = getuigetype(lijst);
         const auto getuige = [&](const QString& text, bool kan, std::function<void()> doe) {
             QAction* keuze = menu->addAction(ClsVertaler::vertaal(text));
             keuze->setEnabled(kan && !alleenLezenModus);
             connect(keuze, &QAction::triggered, this, veilig("TFrmPersoon::GetuigeNieuw", std::move(doe)));
         };
-        getuige(u"Getuige toevoegen..."_s, true,
-                [this, type] { koppel(type, true, TFrmKoppelen::geslachtNietGekozen); });
-        getuige(u"Getuige koppelen..."_s, true,
-                [this, type] { koppel(type, false, TFrmKoppelen::geslachtNietGekozen); });
+        getuige(u"Getuige toevoegen..."_s, true, [this, lijst] { GetuigeNieuw(lijst, true); });
+        getuige(u"Getuige koppelen..."_s, true, [this, lijst] { GetuigeNieuw(lijst, false); });
         getuige(u"Getuige ontkoppelen..."_s, heeftRij, [this, lijst] { ontkoppel(lijst); });
     }
     }
     if (!heeftRij || alleenLezenModus)
         return;
     if (lijst == Familielijst::partners)
-        vulRelatievormen(menu);
+        vulRelatievormen(menu->addMenu(ClsVertaler::vertaal(u"Relatievorm"_s)));
     if (lijst == Familielijst::kinderen || lijst == Familielijst::partners)
         vulVolgorde(menu, lijst, rij);
     vulKwalificaties(menu, lijst, rij);
@@ -328,30 +353,31 @@ void TFrmPersoon::voegVlagToe(QMenu* menu, const QString& code, const QString& t
 namespace
 {
 // A group of choices of which one holds.
-template <class Kies>
-void voegKeuzenToe(QMenu* menu, const QString& titel, const QStringList& teksten, int huidige, Kies kies)
+template <class Kies> void vulKeuzen(QMenu* keuzen, const QStringList& teksten, int huidige, Kies kies)
 {
-    QMenu* keuzen = menu->addMenu(ClsVertaler::vertaal(titel));
     for (int i = 0; i < teksten.size(); ++i) {
         QAction* keuze = keuzen->addAction(ClsVertaler::vertaal(teksten[i]));
         keuze->setCheckable(true);
         keuze->setChecked(i == huidige);
-        QObject::connect(keuze, &QAction::triggered, menu, veilig("TFrmPersoon::KeuzeClick", [kies, i] { kies(i); }));
+        QObject::connect(keuze, &QAction::triggered, keuzen, veilig("TFrmPersoon::KeuzeClick", [kies, i] { kies(i); }));
     }
 }
 } // namespace
 
 void TFrmPersoon::vulRelatievormen(QMenu* menu)
 {
+    menu->clear();
+    if (!huidigePersoon || huidigePersoon->partnerIndex < 0 || alleenLezenModus)
+        return;
     const int vorm = int(huidigePersoon->relaties[std::size_t(huidigePersoon->partnerIndex)].record.typeGet());
-    voegKeuzenToe(menu, u"Relatievorm"_s,
-                  {u"Huwelijk"_s, u"Geregistreerd partnerschap"_s, u"Samenleven"_s, u"Relatie"_s, u"Geen relatie"_s,
-                   u"Onbekende relatievorm"_s},
-                  vorm, [this](int nieuw) {
-                      veldVastleggen();
-                      if (huidigePersoon->wijzigRelatievorm(unsigned(nieuw)))
-                          vensterVernieuwen(true, true);
-                  });
+    vulKeuzen(menu,
+              {u"Huwelijk"_s, u"Geregistreerd partnerschap"_s, u"Samenleven"_s, u"Relatie"_s, u"Geen relatie"_s,
+               u"Onbekende relatievorm"_s},
+              vorm, [this](int nieuw) {
+                  veldVastleggen();
+                  if (huidigePersoon->wijzigRelatievorm(unsigned(nieuw)))
+                      vensterVernieuwen(true, true);
+              });
 }
 
 // The order of the user: it begins as the one shown, and then one place at a time.
@@ -389,13 +415,14 @@ void TFrmPersoon::vulKwalificaties(QMenu* menu, Familielijst lijst, int rij)
 {
     const ClsKoppelingRecord koppeling = huidigePersoon->koppelingen(lijst)[rij].koppeling;
     menu->addSeparator();
-    voegKeuzenToe(menu, u"Betrouwbaarheid"_s, {u"Zeker"_s, u"Waarschijnlijk"_s, u"Twijfelachtig"_s, u"Onbetrouwbaar"_s},
-                  int(koppeling.betrouwbaarheid), [this, koppeling](int nieuw) {
-                      ClsKoppelingRecord gewijzigd = koppeling;
-                      gewijzigd.betrouwbaarheid = std::uint32_t(nieuw);
-                      Database->wijzigBetrouwbaarheid(gewijzigd);
-                      vensterVernieuwen(false, true);
-                  });
+    vulKeuzen(menu->addMenu(ClsVertaler::vertaal(u"Betrouwbaarheid"_s)),
+              {u"Zeker"_s, u"Waarschijnlijk"_s, u"Twijfelachtig"_s, u"Onbetrouwbaar"_s}, int(koppeling.betrouwbaarheid),
+              [this, koppeling](int nieuw) {
+                  ClsKoppelingRecord gewijzigd = koppeling;
+                  gewijzigd.betrouwbaarheid = std::uint32_t(nieuw);
+                  Database->wijzigBetrouwbaarheid(gewijzigd);
+                  vensterVernieuwen(false, true);
+              });
     if (lijst == Familielijst::partners)
         return;
     const QStringList soorten =
@@ -403,13 +430,14 @@ void TFrmPersoon::vulKwalificaties(QMenu* menu, Familielijst lijst, int rij)
         : lijst == Familielijst::geboortegetuigen    ? QStringList{u"Aangifte"_s, u"Doop"_s}
         : lijst == Familielijst::overlijdensgetuigen ? QStringList{u"Aangifte"_s, u"Begrafenis"_s}
                                                      : QStringList{u"Burgerlijk"_s, u"Kerkelijk"_s, u"Ondertrouw"_s};
-    voegKeuzenToe(menu, u"Soort"_s, soorten, koppeling.subsoort, [this, koppeling](int nieuw) {
-        ClsKoppelingRecord gewijzigd = koppeling;
-        if (nieuw == gewijzigd.subsoort || (nieuw == 0 && !magBiologisch(gewijzigd)))
-            return;
-        Database->wijzigKoppeling(gewijzigd, nieuw);
-        vensterVernieuwen(false, true);
-    });
+    vulKeuzen(menu->addMenu(ClsVertaler::vertaal(u"Soort"_s)), soorten, koppeling.subsoort,
+              [this, koppeling](int nieuw) {
+                  ClsKoppelingRecord gewijzigd = koppeling;
+                  if (nieuw == gewijzigd.subsoort || (nieuw == 0 && !magBiologisch(gewijzigd)))
+                      return;
+                  Database->wijzigKoppeling(gewijzigd, nieuw);
+                  vensterVernieuwen(false, true);
+              });
 }
 
 // One biological father, one biological mother, and two biological parents in all.

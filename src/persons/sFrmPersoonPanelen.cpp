@@ -51,6 +51,26 @@ QString metAantal(const char16_t* text, int aantal)
     return vertaald(text) + (aantal > 0 ? u" (%1)"_s.arg(aantal) : QString());
 }
 
+// A double click on the heading of a row opens the page that tells more.
+class Dubbelklik : public QObject
+{
+public:
+    Dubbelklik(QLabel* label, QTabWidget* boek, QWidget* pagina) : QObject(label), boek(boek), pagina(pagina)
+    {
+        label->installEventFilter(this);
+    }
+
+private:
+    bool eventFilter(QObject*, QEvent* gebeurtenis) override
+    {
+        if (gebeurtenis->type() == QEvent::MouseButtonDblClick)
+            boek->setCurrentWidget(pagina);
+        return false;
+    }
+    QTabWidget* boek;
+    QWidget* pagina;
+};
+
 // What happened to the body, and what the burial fields are called then.
 struct Lijkbezorging {
     const char16_t *woord, *label, *datum, *plaats, *groep;
@@ -144,6 +164,9 @@ void TFrmPersoon::bouwPersoonpanelen()
     connect(p.velden.get(), &Persoonvelden::gewijzigd, this, [this](bool datum) { vensterVernieuwen(datum, true); });
     connect(p.velden.get(), &Persoonvelden::betreden, this, [this](const QString& code) { kiesPaginaVan(code); });
     connect(ui->PageMain, &QTabWidget::currentChanged, this, [this] { terugNaarRelatie &= bezigMetBijwerken; });
+    new Dubbelklik(p.persoon.LblGeboorte, ui->PageMain, ui->TabGeboorte);
+    new Dubbelklik(p.persoon.LblGedoopt, ui->PageMain, ui->TabGeboorte);
+    new Dubbelklik(p.persoon.LblBegraven, ui->PageMain, ui->TabOverlijden);
     bindGeslacht();
     connect(p.diversen.ButKleur, &QToolButton::clicked, this, veilig("TFrmPersoon::ButKleurClick", [this] {
                 if (!huidigePersoon || alleenLezenModus)
@@ -254,7 +277,7 @@ void TFrmPersoon::toonPersoonPaneel()
 
     const Lijkbezorging& soort = lijkbezorgingen[std::min(persoon.begrafenistypeGet(), 4u)];
     p.LblBegraven->setText(vertaald(soort.label));
-    p.LblBegraven->setToolTip(vertaald(soort.woord));
+    p.LblBegraven->setToolTip(vertaald(soort.woord) + u' ' + vertaald(u"(Dubbelklik om tabblad Overlijden te openen)"));
     panelen->overlijden.PnlLijkbezorging->setTitle(vertaald(soort.groep));
     panelen->overlijden.ButLijkbezorging->setText(vertaald(soort.groep));
     for (QWidget* datum : {p._BURIDATE, panelen->overlijden._BURIDATE2})

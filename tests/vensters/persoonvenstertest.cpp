@@ -21,6 +21,7 @@ struct Persoonvenster : testing::Test {
     Persoonvenster()
     {
         Privacystatus::zet(pfsNietToepassen);
+        NsStyle::pasUiterlijkToe();
         NsProgrammaSettings::Screens.Visible = false;
         NsProgrammaSettings::MainScreen.ScreenWidth = 1100;
         NsProgrammaSettings::MainScreen.ScreenHeight = 760;
@@ -150,6 +151,18 @@ TEST_F(Persoonvenster, AFamilyIsEnteredByKeyboardAloneAndFoundAgain)
     EXPECT_EQ(venster->findChild<QGroupBox*>(u"PnlPartner"_s)->title(), u"Onbekende relatievorm 03-06-1875 Ede"_s);
     beeld(u"gezin"_s);
 
+    // A marriage has witnesses; a second partner brings a child that Jan adopts.
+    huidigePersoon->wijzigRelatievorm(rvHuwelijk);
+    venster->vensterVernieuwen();
+    metDialogen("GetuigeHNieuw", {u" \tSmit\t\tGijs+"_s, u" \tMulder\t\tTeun\n"_s});
+    EXPECT_EQ(huidigePersoon->huidigeRelatieGetuigen().aantal(), 2);
+    metDialogen("RelatieNieuw", {u"Vos\t\tEls\n"_s});
+    EXPECT_EQ(huidigePersoon->huidigePartner().persoon.geslachtGet(), 0u);
+    EXPECT_EQ(tekst(u"_RELASTAR"_s), QString());
+    metDialogen("Dochter1", {u"Mina\t\t1895\t\t\t\t\t\t\t\t\t\tA\n"_s}, u"adoptie"_s); // "A": Adoptie
+    ASSERT_EQ(huidigePersoon->kinderen.aantal(), 4);
+    EXPECT_EQ(huidigePersoon->kinderen[3].koppeling.subsoort, 1);
+
     // To the eldest son and back, and a correction on the way.
     QTest::keyClick(venster.get(), Qt::Key_F1, Qt::ShiftModifier);
     EXPECT_EQ(naam(), u"Pieter Berg"_s);
@@ -162,11 +175,14 @@ TEST_F(Persoonvenster, AFamilyIsEnteredByKeyboardAloneAndFoundAgain)
     ASSERT_TRUE(venster->sluitBestandMetVraag(false));
     venster->openBestand(pad);
     ASSERT_EQ(wie(), jan);
-    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 5);
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 9);
+    huidigePersoon->kiesPartnerVanKind(0);
+    venster->vensterVernieuwen();
+    EXPECT_EQ(huidigePersoon->huidigeRelatieGetuigen().aantal(), 2);
     EXPECT_EQ(tekst(u"_DEATDATE"_s), u"03-11-1922"_s);
     EXPECT_EQ(tekst(u"_RELAPLAC"_s), u"Ede"_s);
     EXPECT_EQ(huidigePersoon->veldTekst(u"_NOTE"), u"Landbouwer"_s);
-    EXPECT_EQ(huidigePersoon->kinderen.aantal(), 3);
+    EXPECT_EQ(huidigePersoon->kinderen.aantal(), 4);
     EXPECT_EQ(ClsPersoonHoofdvenster(huidigePersoon->huidigePartner().persoon.idGet()).kinderen.aantal(), 3);
     venster->actie("ActGotoKind")->trigger();
     EXPECT_EQ(naam(), u"Pieter Jan Berg"_s);

@@ -134,6 +134,7 @@ private:
         bool vorigeInLijst = false, volgendeInLijst = false;                  // in the person list
         bool bladwijzers = false, bladwijzer = false, bladwijzerVast = false; // of anybody; of the person shown
         bool vader = false, moeder = false, partner = false, kind = false, gezin = false;
+        bool huwelijk = false; // or a registered partnership: they have witnesses
     };
     struct Opdracht {
         const char* naam; // of the action; null: a line between two groups
@@ -274,6 +275,10 @@ private:
     void koppel(int rol, bool nieuw, unsigned geslacht); // the role is a link type
     template <int rol, bool nieuw, unsigned geslacht> void koppelAls() { koppel(rol, nieuw, geslacht); }
     void RelatieNieuw();
+    void GezinNieuw(unsigned geslacht);
+    template <unsigned geslacht> void GezinNieuwAls() { GezinNieuw(geslacht); }
+    void GetuigeNieuw(Familielijst lijst, bool nieuw);
+    template <Familielijst lijst, bool nieuw> void GetuigeNieuwVan() { GetuigeNieuw(lijst, nieuw); }
     void ontkoppel(Familielijst lijst); // the person in its current row
     void RelatieVerwijderen();
     void KindVerwijderen();

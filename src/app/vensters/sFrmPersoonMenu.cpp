@@ -27,6 +27,8 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
     constexpr auto boom = [](Stand s) { return s.boom; };
     constexpr auto personen = [](Stand s) { return s.personen; };
     constexpr auto wijzigbaar = [](Stand s) { return s.huidig && !s.alleenLezen; };
+    constexpr auto ouders = [](Stand s) { return (s.vader || s.moeder) && !s.alleenLezen; };
+    constexpr auto huwelijk = [](Stand s) { return s.huwelijk && !s.alleenLezen; };
     constexpr unsigned vrouw = 0, man = 1, onbekend = 2;
     constexpr Opdracht lijn = {nullptr, nullptr, nullptr, nullptr, nullptr, nullptr};
 
@@ -110,6 +112,7 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
            wijzigbaar},
           {"RelatieVerwijderen", u"Partner &ontkoppelen...", nullptr, nullptr, &T::RelatieVerwijderen,
            [](Stand s) { return s.partner && !s.alleenLezen; }}}},
+        {"MenuRelatievorm", u"&Relatievorm", "MenuPartner", {}},
         {"MenuKind",
          u"&Kind",
          "MenuPersoon",
@@ -126,8 +129,28 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
           {"VaderKoppelen", u"Vader &koppelen...", nullptr, nullptr, &T::koppelAls<ktOuder, false, man>, wijzigbaar},
           {"MoederKoppelen", u"Moeder k&oppelen...", nullptr, nullptr, &T::koppelAls<ktOuder, false, vrouw>,
            wijzigbaar},
-          {"Ouderverwijderen1", u"Ouder on&tkoppelen...", nullptr, nullptr, &T::Ouderverwijderen1,
-           [](Stand s) { return (s.vader || s.moeder) && !s.alleenLezen; }}}},
+          {"Ouderverwijderen1", u"Ouder on&tkoppelen...", nullptr, nullptr, &T::Ouderverwijderen1, ouders}}},
+        {"MenuGezin",
+         u"&Gezin",
+         "MenuPersoon",
+         {{"GezinBroer", u"&Broer toevoegen...", nullptr, "gezin", &T::GezinNieuwAls<man>, ouders},
+          {"GezinZuster", u"&Zuster toevoegen...", nullptr, nullptr, &T::GezinNieuwAls<vrouw>, ouders}}},
+        {"MenuGetuige",
+         u"G&etuige",
+         "MenuPersoon",
+         {{"GetuigeGNieuw", u"Toevoegen bij &geboorte...", nullptr, nullptr,
+           &T::GetuigeNieuwVan<Familielijst::geboortegetuigen, true>, wijzigbaar},
+          {"GetuigeHNieuw", u"Toevoegen bij &huwelijk...", nullptr, nullptr,
+           &T::GetuigeNieuwVan<Familielijst::relatiegetuigen, true>, huwelijk},
+          {"GetuigeONieuw", u"Toevoegen bij &overlijden...", nullptr, nullptr,
+           &T::GetuigeNieuwVan<Familielijst::overlijdensgetuigen, true>, wijzigbaar},
+          lijn,
+          {"GetuigeGKoppelen", u"Koppelen bij g&eboorte...", nullptr, nullptr,
+           &T::GetuigeNieuwVan<Familielijst::geboortegetuigen, false>, wijzigbaar},
+          {"GetuigeHKoppelen", u"Koppelen bij h&uwelijk...", nullptr, nullptr,
+           &T::GetuigeNieuwVan<Familielijst::relatiegetuigen, false>, huwelijk},
+          {"GetuigeOKoppelen", u"Koppelen bij o&verlijden...", nullptr, nullptr,
+           &T::GetuigeNieuwVan<Familielijst::overlijdensgetuigen, false>, wijzigbaar}}},
         {"Bladwijzer1",
          u"&Bladwijzer",
          "MenuPersoon",
@@ -273,6 +296,9 @@ void TFrmPersoon::bouwMenus()
     personen("PupGotoGezin2", &ClsPersoonHoofdvenster::gezin);
     personen("PupGotoPartner2", &ClsPersoonHoofdvenster::partners);
     personen("PupGotoKind2", &ClsPersoonHoofdvenster::kinderen);
+    auto* relatievorm = findChild<QMenu*>(u"MenuRelatievorm"_s);
+    connect(relatievorm, &QMenu::aboutToShow, this,
+            veilig("TFrmPersoon::PupPartnerPopup", [this, relatievorm] { vulRelatievormen(relatievorm); }));
     connect(findChild<QMenu*>(u"MenuBewerken"_s), &QMenu::aboutToShow, this, veilig("TFrmPersoon::EditChange", [this] {
                 const QWidget* veld = focusWidget();
                 const bool isVeld = qobject_cast<const QLineEdit*>(veld) || qobject_cast<const QPlainTextEdit*>(veld);
@@ -392,6 +418,7 @@ TFrmPersoon::Toestand TFrmPersoon::toestand() const
     stand.partner = !huidigePersoon->partners.isLeeg();
     stand.kind = !huidigePersoon->kinderen.isLeeg();
     stand.gezin = huidigePersoon->gezin.aantal() > 1;
+    stand.huwelijk = huidigePersoon->veldVlag(u"_MARR") || huidigePersoon->veldVlag(u"_REGI");
     return stand;
 }
 
@@ -410,6 +437,7 @@ void TFrmPersoon::menuStatusBijwerken()
     menu("PupGotoGezin2")->setEnabled(stand.gezin);
     menu("PupGotoPartner2")->setEnabled(stand.partner);
     menu("PupGotoKind2")->setEnabled(stand.kind);
+    menu("MenuRelatievorm")->setEnabled(stand.partner && !stand.alleenLezen);
     for (const char* naam : {"MenuBewerken", "MenuVensterGanaar"})
         menu(naam)->setEnabled(stand.huidig);
     if (!stand.personen)
