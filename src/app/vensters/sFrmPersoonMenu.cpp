@@ -368,11 +368,12 @@ void TFrmPersoon::bouwKnoppenbalken()
                 }));
     }
 
+    // In a window with nothing to show, what can be done first.
     auto* leeg = ui->PnlLeegKnoppen->layout();
-    for (const char* opdracht : {"ActBestandNieuw", "ActBestandOpen"}) {
+    for (const char* opdracht : {"ActBestandNieuw", "ActBestandOpen", "ActPersoonNieuw"}) {
         auto* knop = new QPushButton(ui->PnlLeegKnoppen);
         knop->setObjectName(u"But"_s + QLatin1String(opdracht));
-        knop->setText(actie(opdracht)->text());
+        knop->setText(actie(opdracht)->toolTip());
         connect(knop, &QPushButton::clicked, actie(opdracht), &QAction::trigger);
         leeg->addWidget(knop);
     }
@@ -448,7 +449,9 @@ void TFrmPersoon::toonPanelen(const Toestand& stand)
 {
     ui->lblLeeg->setText(
         ClsVertaler::vertaal(stand.boom ? u"Deze stamboom heeft nog geen personen"_s : u"Geen stamboom open"_s));
-    ui->PnlLeegKnoppen->setVisible(!stand.boom);
+    for (const char* naam : {"ButActBestandNieuw", "ButActBestandOpen"})
+        findChild<QPushButton*>(QLatin1String(naam))->setVisible(!stand.boom);
+    findChild<QPushButton*>(u"ButActPersoonNieuw"_s)->setVisible(stand.boom);
     ui->PnlLinks->setVisible(stand.personen && PreferencesScreenMain.ShowPersons);
     if (ui->Splitter2->isHidden() != stand.personen)
         return;
