@@ -15,6 +15,7 @@
 #include "settings/sDlgPrivacyFilter.h"
 #include "storage/clsBestandMetTekstrecords.h"
 #include "storage/clsDatabaseHeader.h"
+#include "storage/nsDeelbestanden.h"
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
@@ -212,6 +213,25 @@ TEST_F(Hoofdvenster, ClosingAsksAndKeepsTheTreeUntilItIsSaved)
     meldingscript().verwacht(u"Kwistel afsluiten?"_s, 7);
     EXPECT_FALSE(venster->close());
     EXPECT_TRUE(Database);
+}
+
+TEST_F(Hoofdvenster, AVanishedDriveIsToldAndDoesNotHoldTheProgram)
+{
+    open();
+    verander();
+    QDir(NsBestand::werkmapVanStamboom(pad)).removeRecursively();
+    QFile::remove(pad);
+    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 6);
+    meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+    EXPECT_FALSE(venster->close());
+    ASSERT_TRUE(Database);
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 8);
+    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 7);
+    // As the program does it: the closed window ends the loop that waits for events.
+    QTimer::singleShot(0, venster.get(), [this] { EXPECT_TRUE(venster->close()); });
+    EXPECT_EQ(QCoreApplication::exec(), 0);
+    EXPECT_FALSE(Database);
+    EXPECT_TRUE(programmaSluit);
 }
 
 TEST_F(Hoofdvenster, SaveAsTakesTheChangesAndLeavesTheOldFile)
