@@ -157,6 +157,18 @@ void ClsPersoonHoofdvenster::kiesPartnerVanKind(int rij)
         kies([&](const auto& partner) { return partner.persoon.idGet() == kind.andereOuder; });
 }
 
+int ClsPersoonHoofdvenster::kindVanPartner(int rij) const
+{
+    const std::uint32_t partner = huidigePartner().persoon.idGet();
+    const auto isVanPartner = [&](int kind) { return kinderen[kind].andereOuder == partner; };
+    if (rij >= 0 && rij < kinderen.aantal() && isVanPartner(rij))
+        return rij;
+    for (int kind = 0; kind < kinderen.aantal(); ++kind)
+        if (isVanPartner(kind))
+            return kind;
+    return kinderen.isLeeg() ? -1 : std::clamp(rij, 0, kinderen.aantal() - 1);
+}
+
 QString ClsPersoonHoofdvenster::partnerTekst() const
 {
     if (partnerIndex < 0)

@@ -38,7 +38,9 @@ public:
     // The row of the partner becomes the current one; `laadPersoon` follows.
     void kiesPartner(int rij);
     void kiesPartnerVanKind(int rij); // the other parent of the child in this row
-    QString partnerTekst() const;     // heads the partners: "Huwelijk 03-06-1875 Ede"
+    int kindVanPartner(
+        int rij) const; // this row when that child is the current partner's, else their first; -1: no children
+    QString partnerTekst() const; // heads the partners: "Huwelijk 03-06-1875 Ede"
 
     const ClsMateriaalHoofdvenster& huidigMateriaal() const; // an empty one when there is none
     std::uint32_t huidigMateriaalId() const { return huidigMateriaal().id; }

@@ -13,6 +13,8 @@
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/nsStyle.h"
+#include "settings/nsInstellingen.h"
+#include "ui_sFrmPersoon.h"
 #include <QMenu>
 
 using namespace Qt::StringLiterals;
@@ -375,8 +377,11 @@ void TFrmPersoon::vulRelatievormen(QMenu* menu)
                u"Onbekende relatievorm"_s},
               vorm, [this](int nieuw) {
                   veldVastleggen();
-                  if (huidigePersoon->wijzigRelatievorm(unsigned(nieuw)))
-                      vensterVernieuwen(true, true);
+                  if (!huidigePersoon->wijzigRelatievorm(unsigned(nieuw)))
+                      return;
+                  vensterVernieuwen(true, true);
+                  if (PreferencesScreenMain.AutomaticTab && nieuw != rvGeenRelatie)
+                      ui->PageMain->setCurrentWidget(ui->TabPersHuwelijk);
               });
 }
 

@@ -295,8 +295,11 @@ void TFrmPersoon::toonFamilie()
     ui->PnlGezin->setTitle(metAantal(u"Gezin", persoon.gezin.aantal()));
     for (const auto& [soort, rooster] : panelen->lijsten) {
         const int aantal = persoon.koppelingen(soort).aantal();
-        const int rij =
-            soort == Familielijst::partners ? persoon.partnerIndex : std::min(rooster->huidigeRij(), aantal - 1);
+        int rij = std::min(rooster->huidigeRij(), aantal - 1);
+        if (soort == Familielijst::partners)
+            rij = persoon.partnerIndex;
+        else if (soort == Familielijst::kinderen)
+            rij = persoon.kindVanPartner(rij);
         if (rooster->aantalRijen() != aantal)
             rooster->zetAantalRijen(aantal);
         rooster->vernieuw();

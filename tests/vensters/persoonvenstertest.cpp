@@ -237,6 +237,52 @@ TEST_F(Persoonvenster, WhatIsTypedStaysWithItsPerson)
     EXPECT_EQ(Database->personenlijst.aantalPersonen(), 0);
 }
 
+TEST_F(Persoonvenster, LinksAndUnlinksWhoIsInTheTree)
+{
+    std::uint32_t jan = 0, piet = 0, anna = 0;
+    start(maakBoom([&](Testboom& boom) {
+        jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1850);
+        piet = boom.persoon(u"Piet"_s, u"Berg"_s, 1, 1876);
+        anna = boom.persoon(u"Anna"_s, u"Bakker"_s, 0, 1853);
+        for (int i = 0; i < 20; ++i)
+            boom.persoon(u"Kees"_s, u"Vos%1"_s.arg(i));
+    }));
+    venster->gaNaarPersoon(jan);
+    metDialogen("KindKoppelen", {u"berg pie\n"_s}, u"koppelen"_s);
+    ASSERT_EQ(huidigePersoon->kinderen.aantal(), 1);
+    EXPECT_EQ(huidigePersoon->kinderen[0].persoon.idGet(), piet);
+
+    meldingscript().verwacht(u"Is Anna Bakker de biologische moeder"_s, 6);
+    metDialogen("RelatieKoppelen", {u"anna\n"_s});
+    venster->gaNaarPersoon(piet);
+    ASSERT_EQ(huidigePersoon->ouders.aantal(), 2);
+    meldingscript().verwacht(u"Ook koppelen aan"_s, 6);
+    metDialogen("GezinZuster", {u"Trijn\n"_s});
+    EXPECT_EQ(huidigePersoon->gezin.aantal(), 2);
+    EXPECT_EQ(ClsPersoonHoofdvenster(anna).kinderen.aantal(), 2);
+
+    // What the list of parents offers, and that there can be no third one by birth.
+    auto* ouders = venster->findChild<Rooster*>(u"GrdOuder"_s);
+    ouders->zetHuidigeRij(0);
+    QTimer::singleShot(0, [&] {
+        QWidget* menu = QApplication::activePopupWidget();
+        ASSERT_TRUE(menu);
+        if (const QString map = qEnvironmentVariable("KWISTEL_BEELDEN"); !map.isEmpty())
+            menu->grab().save(map + u"/menu.png"_s);
+        menu->close();
+    });
+    QContextMenuEvent rechts(QContextMenuEvent::Keyboard, QPoint(5, 5), ouders->mapToGlobal(QPoint(5, 5)));
+    QCoreApplication::sendEvent(ouders, &rechts);
+    meldingscript().verwacht(u"Er is al een biologische vader aanwezig."_s);
+    metDialogen("VaderKoppelen", {u"kees\n"_s});
+    EXPECT_EQ(huidigePersoon->ouders.aantal(), 2);
+
+    meldingscript().verwacht(u"Koppeling opheffen tussen kind"_s, 6);
+    meldingscript().verwacht(u"Ook de koppeling opheffen"_s, 6);
+    venster->actie("Ouderverwijderen1")->trigger();
+    EXPECT_EQ(huidigePersoon->ouders.aantal(), 0);
+}
+
 TEST_F(Persoonvenster, TicksTwinsAndPagesFollowThePerson)
 {
     std::uint32_t jan = 0;
