@@ -202,6 +202,16 @@ std::uint32_t TFrmKoppelen::gekozen() const
     return rij >= 0 && rij < int(gevonden.size()) ? gevonden[std::size_t(rij)] : 0;
 }
 
+// While the user types a name, the arrow keys choose in the list.
+void TFrmKoppelen::FormKeyDown(QKeyEvent* gebeurtenis)
+{
+    const int stap = gebeurtenis->key() == Qt::Key_Down ? 1 : gebeurtenis->key() == Qt::Key_Up ? -1 : 0;
+    if (stap == 0 || !ui->EdtZoek->hasFocus() || gevonden.empty())
+        return;
+    gebeurtenis->accept();
+    ui->GrdPersonen->zetHuidigeRij(std::clamp(ui->GrdPersonen->huidigeRij() + stap, 0, int(gevonden.size()) - 1));
+}
+
 // ---- a new one
 
 void TFrmKoppelen::accepteer()

@@ -34,6 +34,7 @@ public:
 protected:
     void FormShow() override;
     void FormHide() override;
+    void FormKeyDown(QKeyEvent* gebeurtenis) override;
 
 private:
     QString titel() const;

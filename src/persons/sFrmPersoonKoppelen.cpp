@@ -223,6 +223,15 @@ void TFrmPersoon::Ouderverwijderen1()
 
 // ---- deleting the current person
 
+void TFrmPersoon::verwijderPersoonUitVenster(const ClsPersoon& persoon)
+{
+    vergeetInHistorie(persoon.idGet());
+    if (std::erase_if(NsEigenschappen::waarden.bladwijzers, [&](const ClsBladwijzer& bladwijzer) {
+            return std::uint32_t(bladwijzer.persoonId) == persoon.idGet();
+        }))
+        bladwijzersVeranderd();
+}
+
 void TFrmPersoon::MenuPersoonVerwijderClick()
 {
     veldVastleggen();
@@ -235,15 +244,10 @@ void TFrmPersoon::MenuPersoonVerwijderClick()
     huidigePersoon.reset();
     if (!Database->verwijderPersoon(persoon))
         return gaNaarPersoon(persoon.idGet(), false);
-    vergeetInHistorie(persoon.idGet());
     const int over = Database->personenlijst.aantal();
     const int volgende = std::min(std::max(positie, 0), over - 1);
     herstelReferentiepersoon();
     gaNaarPersoon(volgende < 0 ? 0 : Database->personenlijst[std::uint32_t(volgende)]->idGet(), false);
-    if (std::erase_if(NsEigenschappen::waarden.bladwijzers, [&](const ClsBladwijzer& bladwijzer) {
-            return std::uint32_t(bladwijzer.persoonId) == persoon.idGet();
-        }))
-        bladwijzersVeranderd();
 }
 
 void TFrmPersoon::MenuPersoonMaakReferentiepersoonClick()

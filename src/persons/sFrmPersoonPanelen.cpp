@@ -1,4 +1,5 @@
 #include "app/vensters/sFrmPersoon.h"
+#include "database/boomvensters.h"
 #include "database/clsDatabase.h"
 #include "database/records/clsRelatieRecord.h"
 #include "lists/vensters/lijstbeelden.h"
@@ -6,6 +7,7 @@
 #include "platform/vensters/pictogram.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/veilig.h"
+#include "sFrmPersoonSelecteren.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/kiesKleur.h"
@@ -24,7 +26,19 @@
 using namespace Qt::StringLiterals;
 
 // The forms that lie in the main window, and its lists of relatives and witnesses.
-struct TFrmPersoon::Persoonpanelen {
+// It also stands for the windows that the open tree asks something of.
+struct TFrmPersoon::Persoonpanelen : IBoomvensters {
+    explicit Persoonpanelen(TFrmPersoon* venster) : venster(venster), vorige(zetBoomvensters(this)) {}
+    ~Persoonpanelen() override { zetBoomvensters(vorige); }
+    void vergeetPersoon(const ClsPersoon& weg) override { venster->verwijderPersoonUitVenster(weg); }
+    std::vector<int> kiesPersonen(const QString& titel, const QStringList& namen) override
+    {
+        TFrmPersoonSelecteren dialoog(venster, titel, namen);
+        return dialoog.ShowModal() == mrOk ? dialoog.gekozen() : std::vector<int>();
+    }
+
+    TFrmPersoon* venster;
+    IBoomvensters* vorige;
     Ui::CmpPersoonpaneel persoon;
     Ui::CmpPaginaPersoon notities;
     Ui::CmpPaginaGeboorte geboorte;
@@ -129,7 +143,7 @@ template <std::size_t N> void vulKeuzemenu(QMenu* menu, const Vlagkeuze (&keuzen
 
 void TFrmPersoon::bouwPersoonpanelen()
 {
-    panelen = std::make_shared<Persoonpanelen>();
+    panelen = std::make_shared<Persoonpanelen>(this);
     Persoonpanelen& p = *panelen;
     p.persoon.setupUi(ui->PnlLeftTop);
     p.notities.setupUi(rolbaar(ui->TabPersoon));

@@ -4,6 +4,7 @@
 #include "hulp/testboom.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "persons/sFrmKoppelen.h"
+#include "persons/sFrmPersoonSelecteren.h"
 #include "platform/vensters/rooster.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/nsStyle.h"
@@ -281,6 +282,36 @@ TEST_F(Persoonvenster, LinksAndUnlinksWhoIsInTheTree)
     meldingscript().verwacht(u"Ook de koppeling opheffen"_s, 6);
     venster->actie("Ouderverwijderen1")->trigger();
     EXPECT_EQ(huidigePersoon->ouders.aantal(), 0);
+}
+
+TEST_F(Persoonvenster, AsksWhichWifeIsTheMother)
+{
+    std::uint32_t piet = 0;
+    start(maakBoom([&](Testboom& boom) {
+        const auto jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1850);
+        piet = boom.persoon(u"Piet"_s, u"Berg"_s, 1, 1876);
+        boom->voegKoppelingToe({jan, boom.persoon(u"Anna"_s, u"Bakker"_s, 0), ktPartner, 1});
+        boom->voegKoppelingToe({jan, boom.persoon(u"Els"_s, u"Vos"_s, 0), ktPartner, 2});
+    }));
+    venster->gaNaarPersoon(piet);
+    QString moeder;
+    QTimer keuze;
+    QObject::connect(&keuze, &QTimer::timeout, [&] {
+        auto* dialoog = qobject_cast<TFrmPersoonSelecteren*>(QApplication::activeModalWidget());
+        if (!dialoog)
+            return;
+        auto* lijst = dialoog->findChild<QListWidget*>();
+        QTest::keyClick(lijst, Qt::Key_Down);
+        QTest::keyClick(lijst, Qt::Key_Space);
+        moeder = lijst->currentItem()->text();
+        beeld(u"selecteren"_s);
+        dialoog->findChild<QPushButton*>(u"ButOk"_s)->click();
+    });
+    keuze.start(5);
+    meldingscript().verwacht(u"Ook koppelen aan een van de partners van Jan Berg?"_s, 6);
+    metDialogen("VaderKoppelen", {u"jan\n"_s});
+    ASSERT_EQ(huidigePersoon->ouders.aantal(), 2);
+    EXPECT_EQ(Database->naamVanPersoon(huidigePersoon->ouders[1].persoon, 3, 1, false), moeder);
 }
 
 TEST_F(Persoonvenster, TicksTwinsAndPagesFollowThePerson)

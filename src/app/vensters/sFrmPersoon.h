@@ -107,6 +107,7 @@ public:
     // ---- persons/sFrmPersoonKoppelen.cpp: persons that are added, linked, unlinked and deleted
 
     void nieuwePersoon();
+    void verwijderPersoonUitVenster(const ClsPersoon& persoon); // who leaves the tree
 
     // ---- persons/sFrmPersoonReferentie.cpp: the person from whom ancestors and descendants are counted
 
