@@ -286,6 +286,8 @@ private:
     void Ouderverwijderen1();
     void MenuPersoonVerwijderClick();
     void MenuPersoonMaakReferentiepersoonClick();
+
+    // persons/sFrmPersoonFamilie.cpp
     void bindLijst(Rooster* rooster, Familielijst lijst);
     void vulLijstmenu(QMenu* menu, Familielijst lijst);
     void voegVlagToe(QMenu* menu, const QString& code, const QString& text);

@@ -1,0 +1,239 @@
+#include "app/vensters/sFrmPersoon.h"
+#include "database/clsDatabase.h"
+#include "database/records/clsRelatieRecord.h"
+#include "lists/vensters/lijstbeelden.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "platform/vensters/rooster.h"
+#include "platform/vensters/veilig.h"
+#include "services/clsVertaler.h"
+#include "services/meldingen.h"
+#include "services/nsKwistel.h"
+#include "services/vensters/nsStyle.h"
+#include "settings/nsInstellingen.h"
+#include "ui_sFrmPersoon.h"
+#include <QMenu>
+
+using namespace Qt::StringLiterals;
+
+// The lists of relatives and witnesses, and what their menus say and change of a link.
+
+namespace
+{
+bool isGetuigenlijst(Familielijst lijst)
+{
+    return lijst == Familielijst::geboortegetuigen || lijst == Familielijst::relatiegetuigen ||
+           lijst == Familielijst::overlijdensgetuigen;
+}
+} // namespace
+
+void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
+{
+    rooster->zetVorm(1, 0);
+    rooster->zetRekkolom(0);
+    rooster->zetAantalRijen(0);
+    rooster->zetRijhoogte(NsStyle::rijhoogte());
+    rooster->zetBeelden(lijstbeeld);
+    rooster->onTekst = [lijst](int, int rij) {
+        return huidigePersoon ? huidigePersoon->rijtekst(lijst, rij) : QString();
+    };
+    connect(rooster, &Rooster::dubbelGeklikt, this, veilig("TFrmPersoon::GrdDblClick", [this, lijst](int, int rij) {
+                if (huidigePersoon && rij >= 0 && rij < huidigePersoon->koppelingen(lijst).aantal())
+                    gaNaarPersoon(huidigePersoon->koppelingen(lijst)[rij].persoon.idGet());
+            }));
+    if (lijst == Familielijst::partners || lijst == Familielijst::kinderen)
+        connect(rooster, &Rooster::rijGekozen, this, veilig("TFrmPersoon::GrdSelectCell", [this, lijst](int rij) {
+                    if (!huidigePersoon || bezigMetBijwerken)
+                        return;
+                    veldVastleggen();
+                    const int vorige = huidigePersoon->partnerIndex;
+                    if (lijst == Familielijst::partners)
+                        huidigePersoon->kiesPartner(rij);
+                    else
+                        huidigePersoon->kiesPartnerVanKind(rij);
+                    if (huidigePersoon->partnerIndex != vorige)
+                        vensterVernieuwen(false, true);
+                }));
+    if (lijst == Familielijst::gezin || lijst == Familielijst::getuigenissen)
+        return;
+    connect(rooster, &Rooster::verwijderToets, this,
+            veilig("TFrmPersoon::GrdDelete", [this, lijst] { ontkoppel(lijst); }));
+    rooster->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(rooster, &QWidget::customContextMenuRequested, this,
+            veilig("TFrmPersoon::PupPopup", [this, rooster, lijst](const QPoint& plaats) {
+                if (!huidigePersoon)
+                    return;
+                QMenu menu(this);
+                vulLijstmenu(&menu, lijst);
+                menu.exec(rooster->mapToGlobal(plaats));
+            }));
+}
+
+// What can be done with a list, and what can be said of the link in its current row.
+void TFrmPersoon::vulLijstmenu(QMenu* menu, Familielijst lijst)
+{
+    const auto opdrachten = [&](std::initializer_list<const char*> namen) {
+        for (const char* opdracht : namen)
+            menu->addAction(actie(opdracht));
+    };
+    const int rij = familierooster(lijst)->huidigeRij();
+    const bool heeftRij = rij >= 0 && rij < huidigePersoon->koppelingen(lijst).aantal();
+    switch (lijst) {
+    case Familielijst::partners:
+        opdrachten({"RelatieNieuw", "RelatieKoppelen", "RelatieVerwijderen"});
+        voegVlagToe(menu, u"_RELALESS"_s, u"Ongehuwd"_s);
+        break;
+    case Familielijst::kinderen:
+        opdrachten({"Zoontoevoegen1", "Dochter1", "KindKoppelen", "KindVerwijderen"});
+        voegVlagToe(menu, u"_CHILLESS"_s, u"Kinderloos"_s);
+        break;
+    case Familielijst::ouders:
+        opdrachten({"Vader1", "Moeder1", "VaderKoppelen", "MoederKoppelen", "Ouderverwijderen1"});
+        break;
+    default: {
+        const auto getuige = [&](const QString& text, bool kan, std::function<void()> doe) {
+            QAction* keuze = menu->addAction(ClsVertaler::vertaal(text));
+            keuze->setEnabled(kan && !alleenLezenModus);
+            connect(keuze, &QAction::triggered, this, veilig("TFrmPersoon::GetuigeNieuw", std::move(doe)));
+        };
+        getuige(u"Getuige toevoegen..."_s, true, [this, lijst] { GetuigeNieuw(lijst, true); });
+        getuige(u"Getuige koppelen..."_s, true, [this, lijst] { GetuigeNieuw(lijst, false); });
+        getuige(u"Getuige ontkoppelen..."_s, heeftRij, [this, lijst] { ontkoppel(lijst); });
+    }
+    }
+    if (!heeftRij || alleenLezenModus)
+        return;
+    if (lijst == Familielijst::partners)
+        vulRelatievormen(menu->addMenu(ClsVertaler::vertaal(u"Relatievorm"_s)));
+    if (lijst == Familielijst::kinderen || lijst == Familielijst::partners)
+        vulVolgorde(menu, lijst, rij);
+    vulKwalificaties(menu, lijst, rij);
+}
+
+void TFrmPersoon::voegVlagToe(QMenu* menu, const QString& code, const QString& text)
+{
+    menu->addSeparator();
+    QAction* keuze = menu->addAction(ClsVertaler::vertaal(text));
+    keuze->setCheckable(true);
+    keuze->setChecked(huidigePersoon->veldVlag(code));
+    keuze->setEnabled(!alleenLezenModus);
+    connect(keuze, &QAction::triggered, this, veilig("TFrmPersoon::_CHILLESSClick", [this, code] {
+                veldVastleggen();
+                huidigePersoon->zetVlag(code, true);
+                vensterVernieuwen(false, true);
+            }));
+}
+
+namespace
+{
+// A group of choices of which one holds.
+template <class Kies> void vulKeuzen(QMenu* keuzen, const QStringList& teksten, int huidige, Kies kies)
+{
+    for (int i = 0; i < teksten.size(); ++i) {
+        QAction* keuze = keuzen->addAction(ClsVertaler::vertaal(teksten[i]));
+        keuze->setCheckable(true);
+        keuze->setChecked(i == huidige);
+        QObject::connect(keuze, &QAction::triggered, keuzen, veilig("TFrmPersoon::KeuzeClick", [kies, i] { kies(i); }));
+    }
+}
+} // namespace
+
+void TFrmPersoon::vulRelatievormen(QMenu* menu)
+{
+    menu->clear();
+    if (!huidigePersoon || huidigePersoon->partnerIndex < 0 || alleenLezenModus)
+        return;
+    const int vorm = int(huidigePersoon->relaties[std::size_t(huidigePersoon->partnerIndex)].record.typeGet());
+    vulKeuzen(menu,
+              {u"Huwelijk"_s, u"Geregistreerd partnerschap"_s, u"Samenleven"_s, u"Relatie"_s, u"Geen relatie"_s,
+               u"Onbekende relatievorm"_s},
+              vorm, [this](int nieuw) {
+                  veldVastleggen();
+                  if (!huidigePersoon->wijzigRelatievorm(unsigned(nieuw)))
+                      return;
+                  vensterVernieuwen(true, true);
+                  if (PreferencesScreenMain.AutomaticTab && nieuw != rvGeenRelatie)
+                      ui->PageMain->setCurrentWidget(ui->TabPersHuwelijk);
+              });
+}
+
+// The order of the user. Children move in it one place at a time.
+void TFrmPersoon::vulVolgorde(QMenu* menu, Familielijst lijst, int rij)
+{
+    const bool vanKinderen = lijst == Familielijst::kinderen;
+    const QString code = vanKinderen ? u"_CHILSORT"_s : u"_RELASORT"_s;
+    const bool eigen = huidigePersoon->veldVlag(code);
+    QAction* keuze = menu->addAction(ClsVertaler::vertaal(u"Eigen volgorde"_s));
+    keuze->setCheckable(true);
+    keuze->setChecked(eigen);
+    connect(keuze, &QAction::triggered, this, veilig("TFrmPersoon::VolgordeClick", [this, code, vanKinderen](bool aan) {
+                if (!aan)
+                    huidigePersoon->zetVlag(code, false);
+                else if (vanKinderen)
+                    huidigePersoon->bewaarKindvolgorde();
+                else
+                    huidigePersoon->bewaarPartnervolgorde();
+                vensterVernieuwen(false, true);
+            }));
+    if (!vanKinderen || !eigen)
+        return;
+    for (const auto& [text, stap] : {std::pair{u"Omhoog"_s, -1}, std::pair{u"Omlaag"_s, 1}}) {
+        QAction* verplaats = menu->addAction(ClsVertaler::vertaal(text));
+        verplaats->setEnabled(rij + stap >= 0 && rij + stap < huidigePersoon->kinderen.aantal());
+        connect(verplaats, &QAction::triggered, this, veilig("TFrmPersoon::VerplaatsClick", [this, rij, stap = stap] {
+                    huidigePersoon->verplaatsKind(rij, stap);
+                    familierooster(Familielijst::kinderen)->zetHuidigeRij(rij + stap);
+                    vensterVernieuwen(false, true);
+                }));
+    }
+}
+
+void TFrmPersoon::vulKwalificaties(QMenu* menu, Familielijst lijst, int rij)
+{
+    const ClsKoppelingRecord koppeling = huidigePersoon->koppelingen(lijst)[rij].koppeling;
+    menu->addSeparator();
+    vulKeuzen(menu->addMenu(ClsVertaler::vertaal(u"Betrouwbaarheid"_s)),
+              {u"Zeker"_s, u"Waarschijnlijk"_s, u"Twijfelachtig"_s, u"Onbetrouwbaar"_s}, int(koppeling.betrouwbaarheid),
+              [this, koppeling](int nieuw) {
+                  ClsKoppelingRecord gewijzigd = koppeling;
+                  gewijzigd.betrouwbaarheid = std::uint32_t(nieuw);
+                  Database->wijzigBetrouwbaarheid(gewijzigd);
+                  vensterVernieuwen(false, true);
+              });
+    if (lijst == Familielijst::partners)
+        return;
+    const QStringList soorten =
+        !isGetuigenlijst(lijst) ? QStringList{u"Biologisch"_s, u"Adoptie"_s, u"Pleeg"_s, u"Stief"_s, u"Wettig"_s}
+        : lijst == Familielijst::geboortegetuigen    ? QStringList{u"Aangifte"_s, u"Doop"_s}
+        : lijst == Familielijst::overlijdensgetuigen ? QStringList{u"Aangifte"_s, u"Begrafenis"_s}
+                                                     : QStringList{u"Burgerlijk"_s, u"Kerkelijk"_s, u"Ondertrouw"_s};
+    vulKeuzen(menu->addMenu(ClsVertaler::vertaal(u"Soort"_s)), soorten, koppeling.subsoort,
+              [this, koppeling](int nieuw) {
+                  ClsKoppelingRecord gewijzigd = koppeling;
+                  if (nieuw == gewijzigd.subsoort || (nieuw == 0 && !magBiologisch(gewijzigd)))
+                      return;
+                  Database->wijzigKoppeling(gewijzigd, nieuw);
+                  vensterVernieuwen(false, true);
+              });
+}
+
+// One biological father, one biological mother, and two biological parents in all.
+bool TFrmPersoon::magBiologisch(const ClsKoppelingRecord& koppeling) const
+{
+    if (koppeling.type != ktOuder && koppeling.type != ktKind)
+        return true;
+    const bool vanuitKind = koppeling.type == ktOuder;
+    const std::uint32_t kind = vanuitKind ? koppeling.id1 : koppeling.id2;
+    const unsigned geslacht = Database->geefPersoon(vanuitKind ? koppeling.id2 : koppeling.id1).geslachtGet();
+    // A parent of unknown sex counts as a father when seen from the parent, and only in number when seen from the
+    // child.
+    const bool alsVader = geslacht == 1 || (geslacht == 2 && !vanuitKind);
+    if (alsVader && Database->geefBiologischeVader(kind))
+        toonInformatie(u"Er is al een biologische vader aanwezig."_s);
+    else if (geslacht == 0 && Database->geefBiologischeMoeder(kind))
+        toonInformatie(u"Er is al een biologische moeder aanwezig."_s);
+    else if (Database->telOudersVanSoort(kind, 0) >= 2)
+        toonInformatie(u"Er zijn al twee biologische ouders aanwezig."_s);
+    else
+        return true;
+    return false;
+}
