@@ -223,8 +223,17 @@ void TDlgGedcomImport::ButImportClick()
     ui->ButImport->setEnabled(false);
     toonPanelen(false, true);
     const bool inGeheugen = !(toetsen & Qt::ControlModifier);
-    voerUit(inHuidige ? QString() : stamboompad, inGeheugen);
+    const bool gelukt = voerUit(inHuidige ? QString() : stamboompad, inGeheugen);
+    const bool gestopt = invoer.gedcom.status == ClsGedcom::stoppen;
     invoer.gedcom.status = ClsGedcom::rust;
+    if (!gelukt && !gestopt && !inHuidige) {
+        // The log tells why; another name or folder may do.
+        ui->butOK->setText(vertaald(u"OK"_s));
+        toonPanelen(true, true);
+        ui->Bar->hide();
+        bepaalInvoer();
+        return;
+    }
     gereed = true;
     ui->LblBar->setText(vertaald(u"GEDCOM-import gereed"_s));
     ui->Bar->hide();

@@ -78,6 +78,25 @@ TEST_F(Gedcomvenster, MaaktEenNieuweStamboom)
     EXPECT_EQ(Database->achternamen.leesTekst(Database->geefPersoon(1).achternaamGet()), "Jansen");
 }
 
+// A tree that can't be made leaves the dialog ready for another name.
+TEST_F(Gedcomvenster, NaEenFoutKanEenAndereNaam)
+{
+    testwereld().ingedrukt = {};
+    testwereld().ruimte = 0; // a full disk
+    meldingscript().verwacht(u"ruimte"_s);
+    toon(u"Vol"_s, [](TDlgGedcomImport& venster) {
+        klik(venster, "ButImport");
+        EXPECT_FALSE(Database);
+        EXPECT_TRUE(control<QPlainTextEdit>(venster, "MemoLog")->toPlainText().contains(u"Fout bij maken stamboom"_s));
+        testwereld().ruimte = -1;
+        control<QLineEdit>(venster, "Output")->setText(u"Vrij"_s);
+        klik(venster, "ButImport");
+        klik(venster, "butOK");
+    });
+    ASSERT_TRUE(Database);
+    EXPECT_EQ(Database->naam, "Vrij");
+}
+
 TEST_F(Gedcomvenster, WeigertNamenDieNietKunnen)
 {
     const Testboom boom;
