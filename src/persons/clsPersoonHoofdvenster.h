@@ -51,7 +51,8 @@ public:
 
     QString veldTekst(QStringView code) const;
     // Raises for a text that is no date, time or number; the old value stays.
-    void wijzigVeld(QStringView code, const QString& text);
+    // False: it could not be stored, as the user has been told.
+    bool wijzigVeld(QStringView code, const QString& text);
     bool veldVlag(QStringView code) const;
     bool zetVlag(QStringView code, bool waarde); // answers the flag as it is now: some can't be cleared
     void zetKleur(std::uint32_t kleur);
@@ -99,6 +100,7 @@ private:
     void laadPartners();
     void laadRelaties();
 
+    bool opgeslagen = true; // by the last change of a field
     void wijzigPersoon(const std::function<void(ClsPersoonRecord&)>& wijziging);
     void wijzigGeboorte(const std::function<void(ClsGeboorteRecord&)>& wijziging);
     void wijzigOverlijden(const std::function<void(ClsOverlijdenRecord&)>& wijziging);

@@ -252,9 +252,10 @@ QString ClsPersoonHoofdvenster::veldTekst(QStringView code) const
     }
 }
 
-void ClsPersoonHoofdvenster::wijzigVeld(QStringView code, const QString& text)
+bool ClsPersoonHoofdvenster::wijzigVeld(QStringView code, const QString& text)
 {
     const int token = tokenVan(code);
+    opgeslagen = true;
     if (const auto* veld = zoek(persoonvelden, token)) {
         const std::uint32_t waarde = alsWaarde(veld->vorm, text);
         wijzigPersoon([&](P& p) {
@@ -274,7 +275,7 @@ void ClsPersoonHoofdvenster::wijzigVeld(QStringView code, const QString& text)
             wijzigPersoon([](P& p) { p.overledenSet(1); });
     } else if (const auto* relatieveld = zoek(relatievelden, token)) {
         if (partnerIndex < 0)
-            return;
+            return true;
         const std::uint32_t waarde = alsWaarde(relatieveld->vorm, text);
         wijzigRelatie([&](R& r) { r.*relatieveld->waarde = waarde; });
     } else if (token == tokenGeslacht) {
@@ -283,6 +284,7 @@ void ClsPersoonHoofdvenster::wijzigVeld(QStringView code, const QString& text)
                                                                            : 2;
         wijzigPersoon([&](P& p) { p.geslachtSet(geslacht); });
     }
+    return opgeslagen;
 }
 
 bool ClsPersoonHoofdvenster::veldVlag(QStringView code) const
@@ -399,6 +401,8 @@ void ClsPersoonHoofdvenster::wijzigPersoon(const std::function<void(ClsPersoonRe
     wijziging(nieuw);
     if (Database->schrijfPersoon(oud, nieuw, true))
         wijziging(persoon);
+    else
+        opgeslagen = false;
 }
 
 void ClsPersoonHoofdvenster::wijzigGeboorte(const std::function<void(ClsGeboorteRecord&)>& wijziging)
@@ -410,6 +414,8 @@ void ClsPersoonHoofdvenster::wijzigGeboorte(const std::function<void(ClsGeboorte
     wijziging(record);
     if (Database->schrijfGeboorte(record))
         wijziging(geboorte);
+    else
+        opgeslagen = false;
 }
 
 void ClsPersoonHoofdvenster::wijzigOverlijden(const std::function<void(ClsOverlijdenRecord&)>& wijziging)
@@ -421,6 +427,8 @@ void ClsPersoonHoofdvenster::wijzigOverlijden(const std::function<void(ClsOverli
     wijziging(record);
     if (Database->schrijfOverlijden(record))
         wijziging(overlijden);
+    else
+        opgeslagen = false;
 }
 
 void ClsPersoonHoofdvenster::wijzigRelatie(const std::function<void(ClsRelatieRecord&)>& wijziging)
@@ -439,4 +447,6 @@ void ClsPersoonHoofdvenster::wijzigRelatie(const std::function<void(ClsRelatieRe
     wijziging(record);
     if (Database->schrijfRelatie(record, true))
         wijziging(relaties[std::size_t(partnerIndex)].record);
+    else
+        opgeslagen = false;
 }

@@ -236,6 +236,11 @@ void TFrmPersoon::veldVastleggen()
         panelen->velden->legVast();
 }
 
+bool TFrmPersoon::isGewijzigd() const
+{
+    return Database && (Database->isGewijzigd() || panelen->velden->heeftMislukte());
+}
+
 // The page that tells more about the field that the user is in.
 void TFrmPersoon::kiesPaginaVan(const QString& code)
 {

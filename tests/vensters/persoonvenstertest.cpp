@@ -314,6 +314,33 @@ TEST_F(Persoonvenster, AsksWhichWifeIsTheMother)
     EXPECT_EQ(Database->naamVanPersoon(huidigePersoon->ouders[1].persoon, 3, 1, false), moeder);
 }
 
+TEST_F(Persoonvenster, WhatTheDiskRefusesStaysInItsField)
+{
+    start(maakBoom([&](Testboom& boom) { boom.persoon(u"Jan"_s, u"Berg"_s); }));
+    {
+        const Stroomuitval schijf(0);
+        const auto weigering = [] {
+            meldingscript().verwacht(u"niet geopend worden"_s);
+            meldingscript().verwacht(u"niet geopend worden"_s);
+            meldingscript().verwacht(u"niet schrijven"_s);
+        };
+        weigering();
+        typ(u"_SURN"_s, u"Dijk"_s);
+        EXPECT_EQ(tekst(u"_SURN"_s), u"Dijk"_s);
+        weigering();
+        weigering();
+        meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 2);
+        EXPECT_FALSE(venster->close());
+        EXPECT_TRUE(venster->isVisible());
+    }
+    typ(u"_NAMENICK"_s, u"Janneman"_s);
+    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 6);
+    EXPECT_TRUE(venster->sluitBestandMetVraag(true));
+    venster->openBestand(pad);
+    EXPECT_EQ(tekst(u"_SURN"_s), u"Dijk"_s);
+    EXPECT_EQ(tekst(u"_NAMENICK"_s), u"Janneman"_s);
+}
+
 TEST_F(Persoonvenster, TicksTwinsAndPagesFollowThePerson)
 {
     std::uint32_t jan = 0;

@@ -103,6 +103,7 @@ public:
     void toonPersoon(bool datumGewijzigd);
     // Stores the field that is being edited. Whoever leaves the person, or reads the tree as a whole, calls it first.
     void veldVastleggen();
+    bool isGewijzigd() const; // the tree, or a text that could not be stored in it yet
 
     // ---- persons/sFrmPersoonKoppelen.cpp: persons that are added, linked, unlinked and deleted
 

@@ -51,7 +51,7 @@ bool TFrmPersoon::bewaarBestand()
     if (!Database->bewaar())
         return false;
     Logboek::schrijfLogregel(u"***** Wijzigingen zijn bewaard *****"_s);
-    return true;
+    return !isGewijzigd(); // a field whose text could not be stored is still open
 }
 
 void TFrmPersoon::MitOpslaanClick()
@@ -153,6 +153,8 @@ void TFrmPersoon::bewaarAls(QString doel)
         werkmap.verwijder();
     Database->zetGewijzigd(false); // the changes are in the new file
     openBestand(doel);
+    if (Database && !isOpen(doel)) // it could not be opened; the old file still lacks them
+        Database->zetGewijzigd(true);
 }
 
 // ---- properties of the tree

@@ -197,7 +197,8 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
         {nullptr,
          nullptr,
          nullptr,
-         {{"mitReadOnly", u"Alleen-lezen-modus", "Alt+Shift+R", nullptr, &T::mitReadOnlyClick, personen},
+         {{"mitReadOnly", u"Alleen-lezen-modus", "Alt+Shift+R", nullptr, &T::mitReadOnlyClick,
+           [](Stand s) { return s.personen || s.alleenLezen; }}, // what is on can be switched off
           {"ActGotoGezin", u"Ga naar broer/zuster", nullptr, "gezin", &T::ButGotoGezinClick,
            [](Stand s) { return s.gezin; }},
           {"ActGotoPartner", u"Ga naar partner", nullptr, "partner", &T::ButGotoPartnerClick,
@@ -401,7 +402,7 @@ TFrmPersoon::Toestand TFrmPersoon::toestand() const
     stand.boom = Database && Database->geopend;
     stand.personen = stand.boom && Database->personenlijst.aantalPersonen() > 0;
     stand.huidig = stand.personen && huidigePersoon && huidigePersoon->persoon.idGet() != 0;
-    stand.gewijzigd = stand.boom && Database->isGewijzigd();
+    stand.gewijzigd = stand.boom && isGewijzigd();
     stand.referentie = stand.boom && NsEigenschappen::waarden.Reference != 0;
     if (!stand.huidig)
         return stand;

@@ -36,7 +36,7 @@ void TFrmPersoon::schrijfHeader()
 bool TFrmPersoon::sluitBestandMetVraag(bool metAnnuleer)
 {
     veldVastleggen();
-    if (Database && Database->isGewijzigd()) {
+    if (isGewijzigd()) {
         const int antwoord = stelVraag(ClsVertaler::vertaal(u"Bestand"_s) + u' ' + Database->stamboompad + u' ' +
                                            ClsVertaler::vertaal(u"is aangepast"_s) + u".\r\n\r\n"_s +
                                            ClsVertaler::vertaal(u"Wijzigingen opslaan?"_s),
@@ -87,9 +87,9 @@ void TFrmPersoon::FormClose(Sluitactie& actie)
         QCoreApplication::exit();
         return;
     }
+    actie = Sluitactie::weiger; // also when something goes wrong
     veldVastleggen();
-    actie = Sluitactie::weiger;
-    if (!sessieEinde && !(Database && Database->isGewijzigd()) &&
+    if (!sessieEinde && !isGewijzigd() &&
         stelVraagOnthoudVast(vraagAfsluiten, 1, ClsVertaler::vertaal(u"Kwistel afsluiten?"_s)) == 0)
         return;
     if (!sluitBestandMetVraag(true))
@@ -112,6 +112,11 @@ void TFrmPersoon::sessieEindigt(QSessionManager& sessie)
     // Without a chance to ask, the work folder keeps the changes: the next start finds them.
     if (!sessie.allowsInteraction())
         return;
+    // A dialog that is being filled in works on the open tree, and holds what the user typed.
+    if (QApplication::activeModalWidget()) {
+        sessie.cancel();
+        return;
+    }
     const QScopedValueRollback zonderVraag(sessieEinde, true);
     if (!close())
         sessie.cancel();

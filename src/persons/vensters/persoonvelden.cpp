@@ -126,8 +126,10 @@ void Persoonvelden::vul()
     const auto tekst = [&](const QWidget* veld) {
         return persoon ? persoon->veldTekst(veld->objectName()) : QString();
     };
+    std::erase_if(mislukt, [this](const Bewerking& bewerking) { return !isVanHuidige(bewerking); });
     for (QWidget* veld : tekstvelden)
-        schrijfControl(veld, tekst(veld));
+        if (std::none_of(mislukt.begin(), mislukt.end(), [veld](const Bewerking& b) { return b.veld == veld; }))
+            schrijfControl(veld, tekst(veld));
     for (QWidget* label : labels)
         label->setProperty("text", tekst(label));
     for (QAbstractButton* vak : vlaggen)
@@ -162,26 +164,52 @@ void Persoonvelden::focusGewijzigd(QWidget* nu)
     Q_EMIT betreden(veld->objectName());
 }
 
+bool Persoonvelden::isVanHuidige(const Bewerking& bewerking) const
+{
+    return bewerking.veld && huidigePersoon && bewerking.persoonId == huidigePersoon->persoonId &&
+           (!isVanRelatie(bewerking.veld->objectName()) || bewerking.relatieId == huidigePersoon->relatieId);
+}
+
 bool Persoonvelden::legVast()
 {
-    if (bezig || !bewerkt.veld || !Database || !huidigePersoon || alleenLezenModus)
+    if (bezig)
         return false;
-    const QString code = bewerkt.veld->objectName(), inVeld = leesControl(bewerkt.veld), nieuw = NsTekst::trim(inVeld);
-    if (inVeld == bewerkt.tekst || nieuw == bewerkt.tekst || bewerkt.persoonId != huidigePersoon->persoonId ||
-        (isVanRelatie(code) && bewerkt.relatieId != huidigePersoon->relatieId))
+    if (!Database || !huidigePersoon)
+        mislukt.clear(); // their tree is closed
+    if (!Database || !huidigePersoon || alleenLezenModus)
         return false;
     const QScopedValueRollback opslaan(bezig, true);
+    const bool wasTeVernieuwen = std::exchange(teVernieuwen, false);
+    std::vector<Bewerking> werk = std::exchange(mislukt, {});
+    if (std::none_of(werk.begin(), werk.end(), [this](const Bewerking& b) { return b.veld == bewerkt.veld; }))
+        werk.push_back(bewerkt);
+    for (Bewerking& bewerking : werk) // after a failure the others wait too: one message is enough
+        if (isVanHuidige(bewerking) && (!mislukt.empty() || !slaOp(bewerking)))
+            mislukt.push_back(bewerking);
+    const bool iets = teVernieuwen;
+    teVernieuwen |= wasTeVernieuwen;
+    return iets;
+}
+
+bool Persoonvelden::slaOp(Bewerking& bewerking)
+{
+    const QString code = bewerking.veld->objectName(), inVeld = leesControl(bewerking.veld),
+                  nieuw = NsTekst::trim(inVeld);
+    if (inVeld == bewerking.tekst || nieuw == bewerking.tekst)
+        return true;
     try {
-        huidigePersoon->wijzigVeld(code, nieuw);
+        if (!huidigePersoon->wijzigVeld(code, nieuw))
+            return false;
     } catch (const EConvertError& fout) {
-        schrijfControl(bewerkt.veld, bewerkt.tekst);
+        schrijfControl(bewerking.veld, bewerking.tekst);
+        toonFout(fout.Message);
+        return true;
+    } catch (const Exception& fout) {
         toonFout(fout.Message);
         return false;
-    } catch (const Exception& fout) {
-        toonFout(fout.Message); // the text stays in the field, to be stored when the user leaves it again
-        return false;
     }
-    bewerkt.tekst = nieuw;
+    if (bewerkt.veld == bewerking.veld)
+        bewerkt.tekst = nieuw;
     teVernieuwen = true;
     datumGewijzigd |= code.contains(u"DATE"_s) || code == u"_RELASTAR"_s;
     return true;

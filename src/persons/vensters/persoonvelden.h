@@ -19,6 +19,7 @@ public:
     void vul();     // from the current person
     bool legVast(); // stores the text that is being edited; false: nothing changed
     void zetVlag(const QString& code, bool waarde);
+    bool heeftMislukte() const { return !mislukt.empty(); } // texts that could not be stored are still in their fields
 
 Q_SIGNALS:
     void gewijzigd(bool datum); // the window must show the person anew
@@ -39,13 +40,18 @@ private:
     std::vector<QWidget*> labels;
     std::vector<QAbstractButton*> vlaggen;
 
-    // The text being edited, and of whom it is.
-    struct {
+    // A text being edited, and of whom it is.
+    struct Bewerking {
         QPointer<QWidget> veld;
         QString tekst; // as it is stored
         std::uint32_t persoonId = 0, relatieId = 0;
-    } bewerkt;
-    bool bezig = false;        // storing; a message about it takes the focus away
-    bool teVernieuwen = false; // something was stored that the window does not show yet
+    };
+    bool isVanHuidige(const Bewerking& bewerking) const;
+    bool slaOp(Bewerking& bewerking); // false: it could not be stored
+
+    Bewerking bewerkt;
+    std::vector<Bewerking> mislukt; // the disk did not take them; tried again at every next storing
+    bool bezig = false;             // storing; a message about it takes the focus away
+    bool teVernieuwen = false;      // something was stored that the window does not show yet
     bool datumGewijzigd = false;
 };
