@@ -67,13 +67,14 @@ void ClsPersoonHoofdvenster::laadPartners()
         relatieId = 0;
     else if (partnerIndex != vorige)
         relatieId = partners[partnerIndex].koppeling.relatieId;
-    // In another order the same partner stays current.
-    if (partnerIndex >= 0 && partners[partnerIndex].koppeling.relatieId != relatieId)
-        for (int i = 0; i < partners.size(); ++i)
-            if (partners[i].koppeling.relatieId == relatieId) {
-                partnerIndex = i;
-                break;
-            }
+    // In another order the same partner stays current; one who is no longer there leaves the place to the next.
+    for (int i = 0; i < partners.size(); ++i)
+        if (partners[i].koppeling.relatieId == relatieId) {
+            partnerIndex = i;
+            return;
+        }
+    if (partnerIndex >= 0)
+        relatieId = partners[partnerIndex].koppeling.relatieId;
 }
 
 void ClsPersoonHoofdvenster::laadKinderen()

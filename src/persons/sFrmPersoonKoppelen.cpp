@@ -231,8 +231,13 @@ void TFrmPersoon::MenuPersoonVerwijderClick()
     const ClsPersoon persoon = Database->personenlijst.geefKopie(huidigePersoon->persoonId);
     const int positie = Database->positieInPersonenlijst(persoon.idGet());
     huidigePersoon.reset();
-    if (!Database->verwijderPersoon(persoon))
-        return gaNaarPersoon(persoon.idGet(), false);
+    try {
+        if (!Database->verwijderPersoon(persoon))
+            return gaNaarPersoon(persoon.idGet(), false);
+    } catch (...) { // a window without its person would take texts that nobody stores
+        gaNaarPersoon(persoon.idGet(), false);
+        throw;
+    }
     const int over = Database->personenlijst.aantal();
     const int volgende = std::min(std::max(positie, 0), over - 1);
     herstelReferentiepersoon();

@@ -177,6 +177,7 @@ void TFrmPersoon::bouwPersoonpanelen()
     p.velden = std::make_unique<Persoonvelden>(this);
     connect(p.velden.get(), &Persoonvelden::gewijzigd, this, [this](bool datum) { vensterVernieuwen(datum, true); });
     connect(p.velden.get(), &Persoonvelden::betreden, this, [this](const QString& code) { kiesPaginaVan(code); });
+    connect(p.velden.get(), &Persoonvelden::getypt, this, [this] { actie("ActBestandSave")->setEnabled(true); });
     connect(ui->PageMain, &QTabWidget::currentChanged, this, [this] { terugNaarRelatie &= bezigMetBijwerken; });
     new Dubbelklik(p.persoon.LblGeboorte, ui->PageMain, ui->TabGeboorte);
     new Dubbelklik(p.persoon.LblGedoopt, ui->PageMain, ui->TabGeboorte);

@@ -341,6 +341,50 @@ TEST_F(Persoonvenster, WhatTheDiskRefusesStaysInItsField)
     EXPECT_EQ(tekst(u"_NAMENICK"_s), u"Janneman"_s);
 }
 
+TEST_F(Persoonvenster, ADialogLeavesTheOrderOfThePartnersAlone)
+{
+    std::uint32_t jan = 0, anna = 0, bet = 0, cor = 0;
+    start(maakBoom([&](Testboom& boom) {
+        jan = boom.persoon(u"Jan"_s, u"Berg"_s);
+        anna = boom.persoon(u"Anna"_s, u"Bakker"_s, 0);
+        bet = boom.persoon(u"Bet"_s, u"Smit"_s, 0);
+        cor = boom.persoon(u"Cor"_s, u"Vos"_s, 0);
+        int relatie = 0;
+        for (const std::uint32_t partner : {anna, bet, cor})
+            boom->voegKoppelingToe({jan, partner, ktPartner, std::uint32_t(++relatie)});
+    }));
+    venster->gaNaarPersoon(jan);
+    const auto partner = [] { return huidigePersoon->huidigePartner().persoon.idGet(); };
+    const std::uint32_t eerste = partner();
+    venster->findChild<QTabWidget*>(u"PageMain"_s)->setCurrentIndex(2);
+    EXPECT_FALSE(venster->actie("ActBestandSave")->isEnabled());
+    typ(u"_RELASTAR"_s, u"1880"_s, false); // dated partners come after the others
+    EXPECT_TRUE(venster->actie("ActBestandSave")->isEnabled());
+    venster->veldVastleggen();
+    QDialog vraag(venster.get());
+    auto* knop = new QPushButton(&vraag);
+    QTimer::singleShot(20, &vraag, [&] {
+        QApplication::setActiveWindow(&vraag);
+        knop->setFocus();
+        EXPECT_EQ(QApplication::focusWidget(), knop);
+        EXPECT_EQ(huidigePersoon->partners[0].persoon.idGet(), eerste);
+        vraag.accept();
+    });
+    vraag.exec();
+    typ(u"_RELASOUR"_s, u"Akte"_s);
+    EXPECT_EQ(partner(), eerste);
+    EXPECT_NE(huidigePersoon->partners[0].persoon.idGet(), eerste);
+
+    // The partner shown goes; the next one stays current wherever his date puts him.
+    meldingscript().verwacht(u"Koppeling opheffen tussen"_s, 6);
+    huidigePersoon->kiesPartner(0);
+    venster->vensterVernieuwen(false, true);
+    venster->actie("RelatieVerwijderen")->trigger();
+    const std::uint32_t volgende = partner();
+    typ(u"_RELASTAR"_s, u"1890"_s);
+    EXPECT_EQ(partner(), volgende);
+}
+
 TEST_F(Persoonvenster, TicksTwinsAndPagesFollowThePerson)
 {
     std::uint32_t jan = 0;

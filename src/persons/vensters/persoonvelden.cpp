@@ -65,7 +65,14 @@ Persoonvelden::Persoonvelden(QWidget* venster) : QObject(venster), venster(venst
 void Persoonvelden::bindTekst(QWidget* veld)
 {
     tekstvelden.push_back(veld);
+    const auto getyptInVeld = [this] {
+        if (!bezigMetBijwerken && !alleenLezenModus)
+            Q_EMIT getypt();
+    };
+    if (auto* memo = qobject_cast<QPlainTextEdit*>(veld))
+        connect(memo, &QPlainTextEdit::textChanged, this, getyptInVeld);
     if (auto* regel = qobject_cast<QLineEdit*>(veld)) {
+        connect(regel, &QLineEdit::textEdited, this, getyptInVeld);
         vulAanUit(regel, [veld] { return ClsPersoonHoofdvenster::tekstlijstVan(veld->objectName()); });
         bindOpzoeken(regel);
     }
@@ -153,6 +160,9 @@ void Persoonvelden::focusGewijzigd(QWidget* nu)
     if (!nu || nu == bewerkt.veld || bezig)
         return;
     legVast();
+    // The command that shows a dialog works with the person as it is in the window now.
+    if (nu->window()->isModal())
+        return;
     bewerkt = {};
     if (teVernieuwen)
         Q_EMIT gewijzigd(std::exchange(datumGewijzigd, false));

@@ -24,6 +24,7 @@ public:
 Q_SIGNALS:
     void gewijzigd(bool datum); // the window must show the person anew
     void betreden(const QString& code);
+    void getypt(); // there is something to save, though it is not stored yet
 
 private:
     void bindTekst(QWidget* veld);
