@@ -242,6 +242,12 @@ bool TFrmPersoon::isGewijzigd() const
     return Database && (Database->isGewijzigd() || panelen->velden->heeftMislukte());
 }
 
+bool TFrmPersoon::houdtVast() const
+{
+    return Database && huidigePersoon && panelen && panelen->velden && panelen->velden->heeftMislukte() &&
+           Database->geefPersoonPointer(huidigePersoon->persoonId);
+}
+
 // The page that tells more about the field that the user is in.
 void TFrmPersoon::kiesPaginaVan(const QString& code)
 {

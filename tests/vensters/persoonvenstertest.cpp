@@ -316,7 +316,10 @@ TEST_F(Persoonvenster, AsksWhichWifeIsTheMother)
 
 TEST_F(Persoonvenster, WhatTheDiskRefusesStaysInItsField)
 {
-    start(maakBoom([&](Testboom& boom) { boom.persoon(u"Jan"_s, u"Berg"_s); }));
+    start(maakBoom([&](Testboom& boom) {
+        boom.persoon(u"Jan"_s, u"Berg"_s);
+        boom.persoon(u"Piet"_s, u"Bos"_s);
+    }));
     {
         const Stroomuitval schijf(0);
         const auto weigering = [] {
@@ -328,12 +331,20 @@ TEST_F(Persoonvenster, WhatTheDiskRefusesStaysInItsField)
         typ(u"_SURN"_s, u"Dijk"_s);
         EXPECT_EQ(tekst(u"_SURN"_s), u"Dijk"_s);
         weigering();
+        venster->gaNaarPersoon(2);
+        EXPECT_EQ(huidigePersoon->persoonId, 1u);
+        EXPECT_EQ(tekst(u"_SURN"_s), u"Dijk"_s);
+        weigering();
         weigering();
         meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 2);
         EXPECT_FALSE(venster->close());
         EXPECT_TRUE(venster->isVisible());
     }
     typ(u"_NAMENICK"_s, u"Janneman"_s);
+    venster->gaNaarPersoon(2);
+    EXPECT_EQ(huidigePersoon->persoonId, 2u);
+    venster->gaNaarPersoon(1);
+    EXPECT_EQ(huidigePersoon->persoonId, 1u);
     meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 6);
     EXPECT_TRUE(venster->sluitBestandMetVraag(true));
     venster->openBestand(pad);

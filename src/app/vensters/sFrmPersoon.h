@@ -104,6 +104,8 @@ public:
     // Stores the field that is being edited. Whoever leaves the person, or reads the tree as a whole, calls it first.
     void veldVastleggen();
     bool isGewijzigd() const; // the tree, or a text that could not be stored in it yet
+    // A text that the disk refused is still in its field: the window stays with its person until it is stored.
+    bool houdtVast() const;
 
     // ---- persons/sFrmPersoonKoppelen.cpp: persons that are added, linked, unlinked and deleted
 

@@ -21,6 +21,10 @@ void TFrmPersoon::gaNaarPersoon(std::uint32_t id, bool vastleggen)
     veldVastleggen();
     if (!Database)
         return;
+    if (houdtVast() && huidigePersoon->persoonId != id) {
+        vensterOpbouwen(true, true); // the lists point at the present person again
+        return;
+    }
     if (vastleggen && huidigePersoon && huidigePersoon->persoonId != 0 && huidigePersoon->persoonId != id) {
         volgendePersonen.clear();
         vorigePersonen.push_back(huidigePersoon->persoonId);
@@ -54,12 +58,18 @@ std::uint32_t wissel(std::vector<std::uint32_t>& van, std::vector<std::uint32_t>
 
 void TFrmPersoon::ButPrevClick()
 {
+    veldVastleggen();
+    if (houdtVast())
+        return;
     if (const std::uint32_t id = wissel(vorigePersonen, volgendePersonen))
         gaNaarPersoon(id, false);
 }
 
 void TFrmPersoon::ButNextClick()
 {
+    veldVastleggen();
+    if (houdtVast())
+        return;
     if (const std::uint32_t id = wissel(volgendePersonen, vorigePersonen))
         gaNaarPersoon(id, false);
 }
