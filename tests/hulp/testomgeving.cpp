@@ -3,6 +3,7 @@
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include <QDir>
+#include <QFile>
 #include <QLocale>
 #include <cerrno>
 #include <clocale>
@@ -78,6 +79,11 @@ Testwereld& testwereld()
 QString testmap()
 {
     return map->path() + QLatin1Char('/');
+}
+QByteArray bestandsinhoud(const QString& pad)
+{
+    QFile bestand(pad);
+    return bestand.open(QIODevice::ReadOnly) ? bestand.readAll() : QByteArray();
 }
 QString testgegevens()
 {

@@ -14,12 +14,7 @@ class Ini : public ::testing::Test
 protected:
     const QString pad = testmap() + u"proef.ini"_s;
     void schrijf(const QByteArray& bytes) { Bestandssysteem::vervangBestand(pad, bytes); }
-    QByteArray inhoud() const
-    {
-        Geheugenstroom uit;
-        uit.laadUitBestand(pad);
-        return uit.bytes();
-    }
+    QByteArray inhoud() const { return bestandsinhoud(pad); }
 };
 } // namespace
 
