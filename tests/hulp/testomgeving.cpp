@@ -3,7 +3,6 @@
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include <QDir>
-#include <QFile>
 #include <QLocale>
 #include <cerrno>
 #include <clocale>
@@ -79,11 +78,6 @@ Testwereld& testwereld()
 QString testmap()
 {
     return map->path() + QLatin1Char('/');
-}
-QByteArray bestandsinhoud(const QString& pad)
-{
-    QFile bestand(pad);
-    return bestand.open(QIODevice::ReadOnly) ? bestand.readAll() : QByteArray();
 }
 QString testgegevens()
 {

@@ -62,7 +62,6 @@ public:
 Testwereld& testwereld();
 QString testmap(); // ends in "/"
 QString testgegevens(); // the sample files of the tests, ends in "/"
-QByteArray bestandsinhoud(const QString& pad); // empty when there is no such file
 
 // Answers in order. A question without an answer, and an answer without a question, fail the test.
 class Meldingscript : public IMeldingen

@@ -13,6 +13,13 @@ using namespace Bestandssysteem;
 
 namespace
 {
+QByteArray inhoud(const QString& pad)
+{
+    Geheugenstroom uit;
+    uit.laadUitBestand(pad);
+    return uit.bytes();
+}
+
 QStringList namen(const QString& map)
 {
     QStringList uit;
@@ -44,7 +51,7 @@ TEST(Bestandssysteem, ReplacingLeavesOldOrNewWhereverThePowerFails)
                 }
                 uitgevallen = uitval.isUitgevallen();
             }
-            const QByteArray gevonden = bestandsinhoud(pad);
+            const QByteArray gevonden = inhoud(pad);
             EXPECT_TRUE(gevonden == nieuw || (!gelukt && gevonden == oud))
                 << "cut after " << na << ": " << gevonden.size();
             ooitOud = ooitOud || gevonden == oud;
@@ -66,9 +73,9 @@ TEST(Bestandssysteem, ReplacingKeepsLinkAttributesAndOldFileOnFailure)
                                     throw Exception(QStringLiteral("bedacht"));
                                 }),
                  Exception);
-    EXPECT_EQ(bestandsinhoud(echt), "oud");
+    EXPECT_EQ(inhoud(echt), "oud");
     vervangBestand(link, "nieuw");
-    EXPECT_EQ(bestandsinhoud(echt), "nieuw");
+    EXPECT_EQ(inhoud(echt), "nieuw");
     EXPECT_TRUE(QFileInfo(link).isSymLink());
     EXPECT_EQ(attributen(echt), alleenLezen | archief);
     EXPECT_EQ(namen(testmap()).filter(QStringLiteral("~")), QStringList());
@@ -86,14 +93,14 @@ TEST(Bestandssysteem, ReplacersOfOneFileTakeTurns)
                 vervangBestand(
                     pad,
                     [&](Bestandsstroom& uit) {
-                        const QByteArray meer = QByteArray::number(bestandsinhoud(pad).toInt() + 1);
+                        const QByteArray meer = QByteArray::number(inhoud(pad).toInt() + 1);
                         uit.schrijfPrecies(meer.constData(), meer.size());
                     },
                     false);
         });
     for (std::thread& thread : rij)
         thread.join();
-    EXPECT_EQ(bestandsinhoud(pad), "40");
+    EXPECT_EQ(inhoud(pad), "40");
 }
 
 TEST(Bestandssysteem, RenameAndCopyNeverOverwriteByAccident)
@@ -103,7 +110,7 @@ TEST(Bestandssysteem, RenameAndCopyNeverOverwriteByAccident)
     vervangBestand(b, "b");
     EXPECT_FALSE(hernoem(a, b));
     EXPECT_FALSE(kopieer(a, b, true));
-    EXPECT_EQ(bestandsinhoud(b), "b");
+    EXPECT_EQ(inhoud(b), "b");
     zetAttributen(b, alleenLezen);
     EXPECT_FALSE(kopieer(a, b, false));
     EXPECT_FALSE(verwijder(b));
@@ -112,7 +119,7 @@ TEST(Bestandssysteem, RenameAndCopyNeverOverwriteByAccident)
     ::utimensat(AT_FDCWD, a.toUtf8().constData(), std::array<timespec, 2>{{{1000, 0}, {1000, 0}}}.data(), 0);
     zetAttributen(a, alleenLezen);
     EXPECT_TRUE(kopieer(a, b, false));
-    EXPECT_EQ(bestandsinhoud(b), "a");
+    EXPECT_EQ(inhoud(b), "a");
     EXPECT_EQ(gewijzigdOp(b).toSecsSinceEpoch(), 1000);
     EXPECT_EQ(attributen(b), alleenLezen);
     EXPECT_FALSE(kopieer(a, a, false));
@@ -135,7 +142,7 @@ TEST(Bestandssysteem, RenameAndReplaceReachAnotherDisk)
     QFile::link(ver, dichtbij);
     vervangBestand(testmap() + QStringLiteral("nieuw"), "beter");
     EXPECT_TRUE(vervangDoor(dichtbij, testmap() + QStringLiteral("nieuw")));
-    EXPECT_EQ(bestandsinhoud(ver), "beter");
+    EXPECT_EQ(inhoud(ver), "beter");
     EXPECT_EQ(namen(testmap()).filter(QStringLiteral("nieuw")), QStringList());
 }
 

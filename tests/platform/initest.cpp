@@ -14,7 +14,12 @@ class Ini : public ::testing::Test
 protected:
     const QString pad = testmap() + u"proef.ini"_s;
     void schrijf(const QByteArray& bytes) { Bestandssysteem::vervangBestand(pad, bytes); }
-    QByteArray inhoud() const { return bestandsinhoud(pad); }
+    QByteArray inhoud() const
+    {
+        Geheugenstroom uit;
+        uit.laadUitBestand(pad);
+        return uit.bytes();
+    }
 };
 } // namespace
 

@@ -107,6 +107,11 @@ TEST(Webclient, EndsInTime)
 TEST(Webclient, DownloadReplacesOnlyWhenComplete)
 {
     const QString pad = testmap() + u"x.kplg"_s;
+    const auto inhoud = [&] {
+        Geheugenstroom uit;
+        uit.laadUitBestand(pad);
+        return uit.bytes();
+    };
     Bestandssysteem::vervangBestand(pad, "oud");
     Server half("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf");
     Server weg("HTTP/1.1 404 Weg\r\nContent-Length: 3\r\n\r\nweg");
@@ -115,7 +120,7 @@ TEST(Webclient, DownloadReplacesOnlyWhenComplete)
     Server goed("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nnieuw");
     const auto stop = [](qint64, qint64) { throw Exception(u"genoeg"_s); };
     EXPECT_THROW(Webclient(5).download(goed.adres(u"/x"_s), pad, stop), Exception);
-    EXPECT_EQ(bestandsinhoud(pad), "oud");
+    EXPECT_EQ(inhoud(), "oud");
 
     qint64 ontvangen = 0, totaal = 0;
     const auto antwoord = Webclient(5).download(goed.adres(u"/x"_s), pad, [&](qint64 n, qint64 van) {
@@ -123,7 +128,7 @@ TEST(Webclient, DownloadReplacesOnlyWhenComplete)
         totaal = van;
     });
     EXPECT_EQ(antwoord.fout, "");
-    EXPECT_EQ(bestandsinhoud(pad), "nieuw");
+    EXPECT_EQ(inhoud(), "nieuw");
     EXPECT_EQ(ontvangen, 5);
     EXPECT_EQ(totaal, 5);
 }

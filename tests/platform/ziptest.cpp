@@ -11,6 +11,13 @@ namespace
 {
 const QDateTime tijd(QDate(2020, 2, 3), QTime(4, 5, 6));
 
+QByteArray inhoud(const QString& pad)
+{
+    Geheugenstroom uit;
+    uit.laadUitBestand(pad);
+    return uit.bytes();
+}
+
 QString archiefMet(const QStringList& namen)
 {
     const QString pad = testmap() + u"a.kwx"_s;
@@ -49,11 +56,11 @@ TEST(Zip, WhatGoesInComesOut)
     const QString map = testmap() + u"uit"_s;
     zip.pakUit(0, map, true);
     zip.pakUit(1, map, true);
-    EXPECT_EQ(bestandsinhoud(map + u"/groot.kwsb"_s), bestandsinhoud(bron));
-    EXPECT_EQ(bestandsinhoud(map + u"/foto's/één €.jpg"_s), "foto");
+    EXPECT_EQ(inhoud(map + u"/groot.kwsb"_s), inhoud(bron));
+    EXPECT_EQ(inhoud(map + u"/foto's/één €.jpg"_s), "foto");
     EXPECT_EQ(Bestandssysteem::gewijzigdOp(map + u"/groot.kwsb"_s), tijd);
     zip.pakUit(1, map, false);
-    EXPECT_EQ(bestandsinhoud(map + u"/één €.jpg"_s), "foto");
+    EXPECT_EQ(inhoud(map + u"/één €.jpg"_s), "foto");
 }
 
 TEST(Zip, NothingLeavesTheFolder)
@@ -82,7 +89,7 @@ TEST(Zip, NothingLeavesTheFolder)
 TEST(Zip, FailureLeavesTheOldArchiveAndTheOldFile)
 {
     const QString pad = archiefMet({u"x"_s});
-    const QByteArray oud = bestandsinhoud(pad);
+    const QByteArray oud = inhoud(pad);
     {
         ZipSchrijver zip(pad);
         zip.voegToe(u"y"_s, QByteArray(1000, 'y'), tijd);
@@ -93,7 +100,7 @@ TEST(Zip, FailureLeavesTheOldArchiveAndTheOldFile)
         ZipSchrijver vergeten(pad);
         vergeten.voegToe(u"z"_s, QByteArray("z"), tijd);
     }
-    EXPECT_EQ(bestandsinhoud(pad), oud);
+    EXPECT_EQ(inhoud(pad), oud);
     for (const auto& ingang : Bestandssysteem::inhoudVanMap(testmap()))
         EXPECT_FALSE(ingang.naam.contains(u"~"_s)) << ingang.naam.toStdString();
 
@@ -104,7 +111,7 @@ TEST(Zip, FailureLeavesTheOldArchiveAndTheOldFile)
     Bestandssysteem::maakMappen(map);
     Bestandssysteem::vervangBestand(map + u"/x"_s, "oud");
     EXPECT_THROW(ZipLezer(pad).pakUit(0, map, true), EBestandsfout);
-    EXPECT_EQ(bestandsinhoud(map + u"/x"_s), "oud");
+    EXPECT_EQ(inhoud(map + u"/x"_s), "oud");
     Bestandssysteem::vervangBestand(pad, "geen archief");
     EXPECT_THROW(ZipLezer{pad}, EBestandsfout);
 }

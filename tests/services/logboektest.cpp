@@ -11,9 +11,15 @@
 
 namespace
 {
+QByteArray bytes(const QString& pad)
+{
+    QFile bestand(pad);
+    return bestand.open(QIODevice::ReadOnly) ? bestand.readAll() : QByteArray();
+}
+
 QString tekst(const QString& pad)
 {
-    const QByteArray inhoud = bestandsinhoud(pad);
+    const QByteArray inhoud = bytes(pad);
     EXPECT_EQ(inhoud.left(2), QByteArray("\xFF\xFE"));
     EXPECT_EQ(inhoud.size() % 2, 0);
     return QString::fromUtf16(reinterpret_cast<const char16_t*>(inhoud.constData() + 2), inhoud.size() / 2 - 1);
@@ -94,7 +100,7 @@ TEST_F(LogboekTest, AFileOfAnotherKindIsBegunAnew)
         schrijf(pad, eerst);
         Logboek::openLogbestand(pad);
         Logboek::sluitLogbestand();
-        EXPECT_EQ(bestandsinhoud(pad), dan);
+        EXPECT_EQ(bytes(pad), dan);
     }
 }
 

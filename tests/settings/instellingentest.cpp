@@ -32,6 +32,11 @@ void schrijfBestand(const QString& pad, const QByteArray& inhoud)
     bestand.write(inhoud);
 }
 
+QByteArray leesBestand(const QString& pad)
+{
+    QFile bestand(pad);
+    return bestand.open(QIODevice::ReadOnly) ? bestand.readAll() : QByteArray();
+}
 } // namespace
 
 TEST(Instellingen, NewFilesHoldEveryKey)
@@ -80,9 +85,9 @@ TEST(Instellingen, EverythingComesBackAndStrangersStay)
     EXPECT_EQ(MainScreen.ScreenTop, -5);
     EXPECT_EQ(Path.FileHistory[9].tekst(), u"/stambomen/Zoë.kwsb");
     EXPECT_FALSE(GEDCOMimport.ConvertPrefix);
-    EXPECT_TRUE(bestandsinhoud(profielpad()).startsWith("; mijn eigen regel\r\n[Eigen]\r\nx=1\r\n"));
-    EXPECT_TRUE(bestandsinhoud(profielpad()).contains("Nieuwer=ja"));
-    EXPECT_TRUE(bestandsinhoud(profielpad()).contains("ShowDebugger=1"));
+    EXPECT_TRUE(leesBestand(profielpad()).startsWith("; mijn eigen regel\r\n[Eigen]\r\nx=1\r\n"));
+    EXPECT_TRUE(leesBestand(profielpad()).contains("Nieuwer=ja"));
+    EXPECT_TRUE(leesBestand(profielpad()).contains("ShowDebugger=1"));
 }
 
 TEST(Instellingen, ValuesFromTheFile)
@@ -112,7 +117,7 @@ TEST(Instellingen, ValuesFromTheFile)
     EXPECT_FALSE(PreferencesOnlineServicesMyHeritage.CallMyHeritageFromKwistel);
     PreferencesOnlineServicesMyHeritage.CallMyHeritageFromKwistel = true;
     bewaarSettings();
-    EXPECT_TRUE(bestandsinhoud(profielpad()).contains("CallMyHeritageFromKwistel=0"));
+    EXPECT_TRUE(leesBestand(profielpad()).contains("CallMyHeritageFromKwistel=0"));
 }
 
 TEST(Instellingen, RecentReportsAreWrittenUpToTheFirstEmptyOne)
@@ -151,7 +156,7 @@ TEST(Instellingen, ProfileNameAndProfileOfTheNextStart)
 TEST(Instellingen, PowerCutWhileSavingLeavesAWholeFile)
 {
     laadSettings();
-    const QByteArray oud = bestandsinhoud(profielpad());
+    const QByteArray oud = leesBestand(profielpad());
     PreferencesMain.FontSize = 14;
     NsInstellingen::schrijfVoorkeuren(testmap() + u"nieuw.ini"_s);
     for (int na = 0; na < 12; ++na) {
@@ -162,11 +167,11 @@ TEST(Instellingen, PowerCutWhileSavingLeavesAWholeFile)
             } catch (const Exception&) {
             }
         }
-        const QByteArray nu = bestandsinhoud(profielpad());
+        const QByteArray nu = leesBestand(profielpad());
         EXPECT_TRUE(nu == oud || nu.contains("FontSize=14")) << na;
         EXPECT_EQ(nu.count('\n'), oud.count('\n')) << na;
     }
-    EXPECT_TRUE(bestandsinhoud(profielpad()).contains("FontSize=14"));
+    EXPECT_TRUE(leesBestand(profielpad()).contains("FontSize=14"));
 }
 
 TEST(Instellingen, StandardColumns)

@@ -17,6 +17,13 @@ using namespace NsBestand;
 
 namespace
 {
+QByteArray lees(const QString& pad)
+{
+    Geheugenstroom bestand;
+    bestand.laadUitBestand(pad);
+    return bestand.bytes();
+}
+
 QByteArray getal(quint32 waarde)
 {
     waarde = qToLittleEndian(waarde);
@@ -90,7 +97,7 @@ protected:
     {
         ASSERT_TRUE(pakUit(QStringLiteral("Familie"), stamboom));
         for (const Bestandsoort& soort : bestandsoorten)
-            ASSERT_EQ(bestandsinhoud(deelbestand(testmap() + QStringLiteral("uit/Familie"), soort.soort)),
+            ASSERT_EQ(lees(deelbestand(testmap() + QStringLiteral("uit/Familie"), soort.soort)),
                       QByteArray::number(uitgave).repeated(soort.soort * 7));
     }
     // A tree file with one entry, or a part of one, of somebody else's making.
@@ -119,15 +126,15 @@ TEST_F(Inpakken, StamboomKomtByteVoorByteTerugOnderZijnNieuweNaam)
     ASSERT_TRUE(pakIn());
     EXPECT_EQ(Bestandssysteem::attributen(basis() + QStringLiteral("_sp.kwr")), Bestandssysteem::alleenLezen);
     EXPECT_FALSE(Bestandssysteem::bestaat(stamboom + QStringLiteral("_tmp")));
-    const QByteArray bytes = bestandsinhoud(stamboom);
+    const QByteArray bytes = lees(stamboom);
     EXPECT_EQ(bytes.mid(1956, 4 + 16 + 4), getal(8) + utf16(QStringLiteral("file.ini")) + getal(25));
 
     const QString nieuw = testmap() + QStringLiteral("Profile.kwsb");
     ASSERT_TRUE(Bestandssysteem::kopieer(stamboom, nieuw, true));
     ASSERT_TRUE(pakUit(QStringLiteral("Profile"), nieuw));
     Logboek::sluitLogbestand();
-    EXPECT_EQ(bestandsinhoud(log).count(utf16(QStringLiteral("\r\n"))), 1);
-    EXPECT_TRUE(bestandsinhoud(log).endsWith(utf16(QStringLiteral(" -> Stamboombestand bewaard.\r\n"))));
+    EXPECT_EQ(lees(log).count(utf16(QStringLiteral("\r\n"))), 1);
+    EXPECT_TRUE(lees(log).endsWith(utf16(QStringLiteral(" -> Stamboombestand bewaard.\r\n"))));
     EXPECT_EQ(gelezen.magic, 0xB7C3E800);
     EXPECT_EQ(gelezen.persoonsaantal, 12u);
     EXPECT_EQ(gelezen.programmaversie, ClsKwistelVersie::vanProgramma().alsGetal());
@@ -136,7 +143,7 @@ TEST_F(Inpakken, StamboomKomtByteVoorByteTerugOnderZijnNieuweNaam)
     EXPECT_EQ(Bestandssysteem::inhoudVanMap(testmap() + QStringLiteral("uit")).size(), 49u);
     for (const Bestandsoort& soort : bestandsoorten) {
         const QString pad = deelbestand(testmap() + QStringLiteral("uit/Profile"), soort.soort);
-        EXPECT_EQ(bestandsinhoud(pad), bestandsinhoud(deelbestand(basis(), soort.soort)));
+        EXPECT_EQ(lees(pad), lees(deelbestand(basis(), soort.soort)));
         EXPECT_EQ(Bestandssysteem::attributen(pad), Bestandssysteem::alleenLezen);
     }
 }
@@ -144,10 +151,10 @@ TEST_F(Inpakken, StamboomKomtByteVoorByteTerugOnderZijnNieuweNaam)
 TEST_F(Inpakken, StroomuitvalLaatDeOudeOfDeNieuweStamboom)
 {
     ASSERT_TRUE(pakIn());
-    const QByteArray oud = bestandsinhoud(stamboom);
+    const QByteArray oud = lees(stamboom);
     vul(2);
     ASSERT_TRUE(pakIn());
-    const QByteArray nieuw = bestandsinhoud(stamboom);
+    const QByteArray nieuw = lees(stamboom);
     int vernieuwd = 0;
     bool uitgevallen = true;
     stilleModus = true;
@@ -160,7 +167,7 @@ TEST_F(Inpakken, StroomuitvalLaatDeOudeOfDeNieuweStamboom)
             gelukt = pakIn();
             uitgevallen = uitval.isUitgevallen();
         }
-        const QByteArray nu = bestandsinhoud(stamboom);
+        const QByteArray nu = lees(stamboom);
         ASSERT_TRUE(nu == nieuw || (nu == oud && !gelukt)) << na;
         vernieuwd += nu == nieuw;
     }
@@ -172,13 +179,13 @@ TEST_F(Inpakken, StroomuitvalLaatDeOudeOfDeNieuweStamboom)
 TEST_F(Inpakken, VolleSchijfLaatDeOudeStamboomEnMeldtHet)
 {
     ASSERT_TRUE(pakIn());
-    const QByteArray oud = bestandsinhoud(stamboom);
+    const QByteArray oud = lees(stamboom);
     vul(2);
     for (const qint64 past : {0ll, 1000ll, 1956ll, 1958ll, 1965ll, 3000ll, qint64(oud.size()) - 1}) {
         const VolleSchijf vol(past);
         meldingscript().verwacht(QStringLiteral("Stamboombestand bewaren: [FOUT] Kan "));
         EXPECT_FALSE(pakIn());
-        EXPECT_EQ(bestandsinhoud(stamboom), oud);
+        EXPECT_EQ(lees(stamboom), oud);
         EXPECT_FALSE(Bestandssysteem::bestaat(stamboom + QStringLiteral("_tmp")));
     }
 }
@@ -186,7 +193,7 @@ TEST_F(Inpakken, VolleSchijfLaatDeOudeStamboomEnMeldtHet)
 TEST_F(Inpakken, WeigertWatNietVolledigIs)
 {
     ASSERT_TRUE(pakIn());
-    const QByteArray oud = bestandsinhoud(stamboom);
+    const QByteArray oud = lees(stamboom);
     ++groottes[kbPersoon];
     meldingscript().verwacht(QStringLiteral("Kan inhoud bestand niet naar tijdelijk bestand schrijven file_sp.kwr"));
     EXPECT_FALSE(pakIn());
@@ -202,7 +209,7 @@ TEST_F(Inpakken, WeigertWatNietVolledigIs)
     Bestandssysteem::verwijder(ini);
     meldingscript().verwacht(QStringLiteral("Kan bestand niet openen ") + ini);
     EXPECT_FALSE(pakIn());
-    EXPECT_EQ(bestandsinhoud(stamboom), oud);
+    EXPECT_EQ(lees(stamboom), oud);
 }
 
 TEST_F(Inpakken, VervangtAchterEenKoppelingEnHoudtDeRechten)
@@ -277,5 +284,5 @@ TEST_F(Inpakken, OudereStamboomHeeftNamenVanEnkeleBytes)
 {
     const QByteArray oud = getal(8) + "FILE.ini" + getal(2) + "ab";
     ASSERT_TRUE(pakUit(QStringLiteral("Oma"), maakStamboom(oud, 0xB7C3E6FF)));
-    EXPECT_EQ(bestandsinhoud(testmap() + QStringLiteral("uit/Oma.ini")), "ab");
+    EXPECT_EQ(lees(testmap() + QStringLiteral("uit/Oma.ini")), "ab");
 }
