@@ -36,6 +36,14 @@ void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
     rooster->onTekst = [lijst](int, int rij) {
         return huidigePersoon ? huidigePersoon->rijtekst(lijst, rij) : QString();
     };
+    if (lijst == Familielijst::partners || lijst == Familielijst::kinderen || lijst == Familielijst::ouders)
+        rooster->onHint = [lijst](int, int rij) {
+            if (!PreferencesScreenMain.ShowHint || !huidigePersoon || alleenLezenModus ||
+                rij >= huidigePersoon->koppelingen(lijst).aantal())
+                return QString();
+            return ClsVertaler::vertaal(u"Gebruik rechtermuisknop voor het ontkoppelen van "_s) +
+                   Database->naamVanPersoon(huidigePersoon->koppelingen(lijst)[rij].persoon, 3, 1, false);
+        };
     connect(rooster, &Rooster::dubbelGeklikt, this, veilig("TFrmPersoon::GrdDblClick", [this, lijst](int, int rij) {
                 if (huidigePersoon && rij >= 0 && rij < huidigePersoon->koppelingen(lijst).aantal())
                     gaNaarPersoon(huidigePersoon->koppelingen(lijst)[rij].persoon.idGet());
@@ -115,7 +123,8 @@ void TFrmPersoon::voegVlagToe(QMenu* menu, const QString& code, const QString& t
     QAction* keuze = menu->addAction(ClsVertaler::vertaal(text));
     keuze->setCheckable(true);
     keuze->setChecked(huidigePersoon->veldVlag(code));
-    keuze->setEnabled(!alleenLezenModus);
+    const ClsPersoonKoppelingen& familie = code == u"_CHILLESS"_s ? huidigePersoon->kinderen : huidigePersoon->partners;
+    keuze->setEnabled(!alleenLezenModus && familie.isLeeg());
     connect(keuze, &QAction::triggered, this, veilig("TFrmPersoon::_CHILLESSClick", [this, code] {
                 veldVastleggen();
                 huidigePersoon->zetVlag(code, true);

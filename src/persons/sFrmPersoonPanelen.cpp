@@ -4,6 +4,7 @@
 #include "database/records/clsRelatieRecord.h"
 #include "lists/vensters/lijstbeelden.h"
 #include "persons/clsPersoonHoofdvenster.h"
+#include "platform/buitenwereld.h"
 #include "platform/vensters/pictogram.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/veilig.h"
@@ -13,6 +14,7 @@
 #include "services/vensters/kiesKleur.h"
 #include "services/vensters/nsStyle.h"
 #include "settings/nsInstellingen.h"
+#include "settings/nsProgrammaInstellingen.h"
 #include "ui_sCmpPaginaDiversen.h"
 #include "ui_sCmpPaginaGeboorte.h"
 #include "ui_sCmpPaginaOverlijden.h"
@@ -125,6 +127,29 @@ QWidget* rolbaar(QWidget* pagina)
     return inhoud;
 }
 
+unsigned huidigeRelatievorm()
+{
+    return !huidigePersoon || huidigePersoon->partnerIndex < 0
+               ? unsigned(rvGeenRelatie)
+               : huidigePersoon->relaties[std::size_t(huidigePersoon->partnerIndex)].record.typeGet();
+}
+
+// Which page with more about the relation was shown last, for each form that has its own. Null: whichever is open.
+Instellingen::Getal* onthoudenRelatietab()
+{
+    using NsProgrammaSettings::MainScreen;
+    switch (huidigeRelatievorm()) {
+    case rvHuwelijk:
+        return &MainScreen.TabMarriage;
+    case rvGeregistreerdPartnerschap:
+        return &MainScreen.TabRegistration;
+    case rvSamenleven:
+        return &MainScreen.TabLivingTogether;
+    default:
+        return nullptr;
+    }
+}
+
 template <std::size_t N> void vulKeuzemenu(QMenu* menu, const Vlagkeuze (&keuzen)[N], Persoonvelden* velden)
 {
     QObject::connect(menu, &QMenu::aboutToShow, menu, veilig("TFrmPersoon::keuzemenu", [=, &keuzen] {
@@ -179,6 +204,12 @@ void TFrmPersoon::bouwPersoonpanelen()
     connect(p.velden.get(), &Persoonvelden::betreden, this, [this](const QString& code) { kiesPaginaVan(code); });
     connect(p.velden.get(), &Persoonvelden::getypt, this, [this] { actie("ActBestandSave")->setEnabled(true); });
     connect(ui->PageMain, &QTabWidget::currentChanged, this, [this] { terugNaarRelatie &= bezigMetBijwerken; });
+    connect(p.relatie.PageHuwelijk, &QTabWidget::currentChanged, this, [](int pagina) {
+        if (auto* onthouden = bezigMetBijwerken ? nullptr : onthoudenRelatietab())
+            *onthouden = pagina;
+    });
+    for (QLabel* label : {p.persoon.LblCode, p.persoon.LblNaam})
+        new Dubbelklik(label, ui->PageMain, ui->TabPersoon);
     new Dubbelklik(p.persoon.LblGeboorte, ui->PageMain, ui->TabGeboorte);
     new Dubbelklik(p.persoon.LblGedoopt, ui->PageMain, ui->TabGeboorte);
     new Dubbelklik(p.persoon.LblBegraven, ui->PageMain, ui->TabOverlijden);
@@ -186,6 +217,8 @@ void TFrmPersoon::bouwPersoonpanelen()
     connect(p.diversen.ButKleur, &QToolButton::clicked, this, veilig("TFrmPersoon::ButKleurClick", [this] {
                 if (!huidigePersoon || alleenLezenModus)
                     return;
+                if (buitenwereld().toetsen() & Qt::ShiftModifier)
+                    return panelen->velden->zetVlag(u"_PERSCOLO"_s, false);
                 const auto kleur = kiesKleur(this, TColor(huidigePersoon->persoon.kleurGet()));
                 if (!kleur)
                     return;
@@ -339,9 +372,7 @@ void TFrmPersoon::toonFamilie()
 void TFrmPersoon::toonRelatiepagina()
 {
     const ClsPersoonHoofdvenster& persoon = *huidigePersoon;
-    const unsigned vorm = persoon.partnerIndex < 0
-                              ? unsigned(rvGeenRelatie)
-                              : persoon.relaties[std::size_t(persoon.partnerIndex)].record.typeGet();
+    const unsigned vorm = huidigeRelatievorm();
     const int pagina = ui->PageMain->indexOf(ui->TabPersHuwelijk);
     const bool zichtbaar = vorm != rvGeenRelatie;
     if (!zichtbaar && ui->PageMain->currentIndex() == pagina) {
@@ -355,6 +386,8 @@ void TFrmPersoon::toonRelatiepagina()
     if (zichtbaar)
         panelen->relatie.PnlRelatieGegevens->setTitle(
             ClsVertaler::vertaal(persoon.huidigePartner().relatievormTekst(false, true)));
+    if (const auto* onthouden = onthoudenRelatietab())
+        panelen->relatie.PageHuwelijk->setCurrentIndex(*onthouden);
     panelen->relatie.pnlHuwelijkGetuigen->setVisible(vorm == rvHuwelijk || vorm == rvGeregistreerdPartnerschap);
 }
 
@@ -373,6 +406,11 @@ void TFrmPersoon::toonTabDiversen()
     ui->PageMain->setTabIcon(ui->PageMain->indexOf(ui->TabDiversen), beeld < 0 ? QIcon() : lijstbeeld(beeld));
     for (QWidget* deel : std::initializer_list<QWidget*>{pagina.LblMemoToestemming, pagina._PERMNOTE})
         deel->setVisible(PreferencesScreenMain.ShowNote);
+
+    pagina.ButKleur->setEnabled(pagina._PERSCOLO->isChecked() && !alleenLezenModus);
+    pagina._INQUVAR1CAT->setEnabled(pagina._INQUVAR1->isChecked());
+    pagina._INQUVAR2CAT->setEnabled(pagina._INQUVAR2->isChecked());
+    pagina._INQUVAR3CAT->setEnabled(pagina._INQUVAR3->isChecked());
 
     QFont letter = pagina.LblPresentatie->font();
     letter.setBold(p.vetGet());

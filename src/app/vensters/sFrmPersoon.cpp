@@ -35,7 +35,10 @@ namespace
 // The splitter may not have its place yet, and would share out what it has now.
 void zetEersteDeel(QSplitter* splitter, int eerste, int totaal)
 {
-    splitter->resize(totaal, splitter->height());
+    if (splitter->orientation() == Qt::Horizontal)
+        splitter->resize(totaal, splitter->height());
+    else
+        splitter->resize(splitter->width(), totaal);
     splitter->setSizes({eerste, std::max(1, totaal - eerste - splitter->handleWidth())});
     splitter->setStretchFactor(0, 0);
     splitter->setStretchFactor(1, 1);
@@ -53,6 +56,7 @@ const std::vector<Balkinstelling>& balkinstellingen()
     static const std::vector<Balkinstelling> tabel = {
         {"TBBestand", &MainScreen.ToolBarFileVisible, &MainScreen.ToolBarFileLeft, &MainScreen.ToolBarFileTop},
         {"TBExtra", &MainScreen.ToolBarExtraVisible, nullptr, nullptr},
+        {"TBPersoon", &MainScreen.ToolBarPersonVisible, nullptr, nullptr},
         {"TBGoto", &MainScreen.ToolBarGotoVisible, &MainScreen.ToolBarGoToLeft, &MainScreen.ToolBarGoToTop},
         {"TBVenster", &MainScreen.ToolBarScreenVisible, nullptr, nullptr},
         {"TBFamilie", &MainScreen.ToolBarFamilyVisible, &MainScreen.ToolBarFamilyLeft, &MainScreen.ToolBarFamilyTop},
@@ -60,6 +64,15 @@ const std::vector<Balkinstelling>& balkinstellingen()
     };
     return tabel;
 }
+
+// On these pages the data stand above a note; the user shares out the height.
+struct Paginadeling {
+    const char* splitter;
+    Instellingen::Getal* hoogte; // of the data
+};
+const Paginadeling paginadelingen[] = {{"splitGeboorteBottom", &MainScreen.BirthPanelTop},
+                                       {"splitHuwelijkBottom", &MainScreen.MarriagePanelTop},
+                                       {"splitterOverlijdenBottom", &MainScreen.DeathPanelTop}};
 } // namespace
 
 TFrmPersoon::TFrmPersoon(QWidget* eigenaar)
@@ -105,6 +118,9 @@ void TFrmPersoon::bouwVenster()
                     MainScreen.TabCurrent = pagina;
                 menuStatusBijwerken();
             }));
+    for (const Paginadeling& deling : paginadelingen)
+        connect(findChild<QSplitter*>(QLatin1String(deling.splitter)), &QSplitter::splitterMoved, this,
+                [hoogte = deling.hoogte](int plaats) { *hoogte = plaats; });
 }
 
 void TFrmPersoon::pasLettertypeAan()
@@ -152,6 +168,8 @@ void TFrmPersoon::indelingToepassen()
         hoogten << std::max(plaats.hoogte, 32);
     }
     ui->mdPersonen->setSizes(hoogten);
+    for (const Paginadeling& deling : paginadelingen)
+        zetEersteDeel(findChild<QSplitter*>(QLatin1String(deling.splitter)), *deling.hoogte, ui->PageMain->height());
 }
 
 void TFrmPersoon::indelingOnthouden()
@@ -298,8 +316,10 @@ void TFrmPersoon::vensterOpbouwen(bool datumGewijzigd, bool)
         if (!alleenLezenModus)
             Database->header.persoonsaantal = static_cast<std::uint32_t>(Database->personenlijst.aantalPersonen());
     }
-    if (uitgebreidLoggen)
+    if (uitgebreidLoggen) {
         Logboek::schrijfLogregel(u"Venster opbouwen: gereed"_s);
+        Logboek::schrijfLogregel(QString(30, u'-'));
+    }
 }
 
 void TFrmPersoon::zetVenstertitel()

@@ -138,7 +138,8 @@ private:
         bool vorigeInLijst = false, volgendeInLijst = false;                  // in the person list
         bool bladwijzers = false, bladwijzer = false, bladwijzerVast = false; // of anybody; of the person shown
         bool vader = false, moeder = false, partner = false, kind = false, gezin = false;
-        bool huwelijk = false; // or a registered partnership: they have witnesses
+        bool huwelijk = false;                     // or a registered partnership: they have witnesses
+        bool ongehuwd = false, kinderloos = false; // for good: nobody can be added
     };
     struct Opdracht {
         const char* naam; // of the action; null: a line between two groups
@@ -176,6 +177,7 @@ private:
     QToolButton* knopVan(const char* opdracht) const;
     Toestand toestand() const;
     void toonPanelen(const Toestand& stand);
+    void EditChange();
     void bewerkVeld(const char* handeling); // "cut", "copy", ... on the field with the focus
     void ActEditUndoClick() { bewerkVeld("undo"); }
     void ActEditCutClick() { bewerkVeld("cut"); }

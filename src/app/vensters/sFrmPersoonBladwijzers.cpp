@@ -29,6 +29,7 @@ void TFrmPersoon::bouwBladwijzers()
     pagTabPersoon = new Bladwijzerstrook(this);
     pagTabPersoon->setObjectName(u"pagTabPersoon"_s);
     pagTabPersoon->setContextMenuPolicy(Qt::CustomContextMenu);
+    pagTabPersoon->setToolTip(u"Gebruik rechtermuisknop voor bladwijzermenu"_s);
     layout()->addWidget(pagTabPersoon);
     connect(pagTabPersoon, &Bladwijzerstrook::persoonGekozen, this,
             veilig("TFrmPersoon::pagTabPersoonChange", [this](std::uint32_t id) { gaNaarPersoon(id); }));

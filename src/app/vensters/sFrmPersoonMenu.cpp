@@ -27,6 +27,8 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
     constexpr auto boom = [](Stand s) { return s.boom; };
     constexpr auto personen = [](Stand s) { return s.personen; };
     constexpr auto wijzigbaar = [](Stand s) { return s.huidig && !s.alleenLezen; };
+    constexpr auto partnerErbij = [](Stand s) { return s.huidig && !s.alleenLezen && !s.ongehuwd; };
+    constexpr auto kindErbij = [](Stand s) { return s.huidig && !s.alleenLezen && !s.kinderloos; };
     constexpr auto ouders = [](Stand s) { return (s.vader || s.moeder) && !s.alleenLezen; };
     constexpr auto huwelijk = [](Stand s) { return s.huwelijk && !s.alleenLezen; };
     constexpr unsigned vrouw = 0, man = 1, onbekend = 2;
@@ -53,14 +55,14 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
         {"MenuBewerken",
          u"B&ewerken",
          nullptr,
-         {{"ActEditUndo", u"Ongedaan maken", "Ctrl+Z", nullptr, &T::ActEditUndoClick, personen},
+         {{"ActEditUndo", u"Ongedaan maken", "Ctrl+Z", nullptr, &T::ActEditUndoClick, nullptr},
           lijn,
-          {"ActEditCut", u"Knippen", "Ctrl+X", nullptr, &T::ActEditCutClick, personen, u"Knip tekst"},
-          {"ActEditCopy", u"Kopiëren", "Ctrl+C", nullptr, &T::ActEditCopyClick, personen, u"Kopieer tekst"},
-          {"ActEditPaste", u"Plakken", "Ctrl+V", nullptr, &T::ActEditPasteClick, personen, u"Plak tekst"},
-          {"ActEditDelete", u"Verwijderen", nullptr, nullptr, &T::ActEditDeleteClick, personen, u"Verwijder tekst"},
+          {"ActEditCut", u"Knippen", "Ctrl+X", nullptr, &T::ActEditCutClick, nullptr, u"Knip tekst"},
+          {"ActEditCopy", u"Kopiëren", "Ctrl+C", nullptr, &T::ActEditCopyClick, nullptr, u"Kopieer tekst"},
+          {"ActEditPaste", u"Plakken", "Ctrl+V", nullptr, &T::ActEditPasteClick, nullptr, u"Plak tekst"},
+          {"ActEditDelete", u"Verwijderen", nullptr, nullptr, &T::ActEditDeleteClick, nullptr, u"Verwijder tekst"},
           lijn,
-          {"ActEditSelectAll", u"Alles selecteren", "Ctrl+A", nullptr, &T::ActEditSelectAllClick, personen}}},
+          {"ActEditSelectAll", u"Alles selecteren", "Ctrl+A", nullptr, &T::ActEditSelectAllClick, nullptr}}},
         {"MenuStamboom", u"&Stamboom", nullptr, {}},
         {"MenuVensterGanaar",
          u"Ga naar",
@@ -97,9 +99,10 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
         {"MenuPersoon",
          u"&Persoon",
          nullptr,
-         {{"ActPersoonNieuw", u"Nieuw... ", "Ctrl+N", "nieuw", &T::nieuwePersoon,
+         {{"ActPersoonNieuw", u"Nieuw... ", "Ctrl+N", "persoonnieuw", &T::nieuwePersoon,
            [](Stand s) { return s.boom && !s.alleenLezen; }, u"Nieuwe persoon..."},
-          {"ActPersoonVerwijder", u"Verwijder...", nullptr, nullptr, &T::MenuPersoonVerwijderClick, wijzigbaar},
+          {"ActPersoonVerwijder", u"Verwijder...", nullptr, "persoonweg", &T::MenuPersoonVerwijderClick, wijzigbaar,
+           u"Verwijder persoon..."},
           {"ActPersoonReferentieSet", u"Maak referentiepersoon", "Ctrl+R", "referentie",
            &T::MenuPersoonMaakReferentiepersoonClick, wijzigbaar},
           {"ActGeslacht", u"Geslacht wijzigen", "Ctrl+G", nullptr, &T::wisselGeslacht, wijzigbaar},
@@ -107,18 +110,18 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
         {"MenuPartner",
          u"P&artner",
          "MenuPersoon",
-         {{"RelatieNieuw", u"&Partner toevoegen...", nullptr, "partner", &T::RelatieNieuw, wijzigbaar},
+         {{"RelatieNieuw", u"&Partner toevoegen...", nullptr, "partner", &T::RelatieNieuw, partnerErbij},
           {"RelatieKoppelen", u"Partner &koppelen...", nullptr, nullptr, &T::koppelAls<ktPartner, false, onbekend>,
-           wijzigbaar},
+           partnerErbij},
           {"RelatieVerwijderen", u"Partner &ontkoppelen...", nullptr, nullptr, &T::RelatieVerwijderen,
            [](Stand s) { return s.partner && !s.alleenLezen; }}}},
         {"MenuRelatievorm", u"&Relatievorm", "MenuPartner", {}},
         {"MenuKind",
          u"&Kind",
          "MenuPersoon",
-         {{"Zoontoevoegen1", u"&Zoon toevoegen...", nullptr, "kind", &T::koppelAls<ktKind, true, man>, wijzigbaar},
-          {"Dochter1", u"&Dochter toevoegen...", nullptr, nullptr, &T::koppelAls<ktKind, true, vrouw>, wijzigbaar},
-          {"KindKoppelen", u"Kind &koppelen...", nullptr, nullptr, &T::koppelAls<ktKind, false, onbekend>, wijzigbaar},
+         {{"Zoontoevoegen1", u"&Zoon toevoegen...", nullptr, "kind", &T::koppelAls<ktKind, true, man>, kindErbij},
+          {"Dochter1", u"&Dochter toevoegen...", nullptr, nullptr, &T::koppelAls<ktKind, true, vrouw>, kindErbij},
+          {"KindKoppelen", u"Kind &koppelen...", nullptr, nullptr, &T::koppelAls<ktKind, false, onbekend>, kindErbij},
           {"KindVerwijderen", u"Kind &ontkoppelen...", nullptr, nullptr, &T::KindVerwijderen,
            [](Stand s) { return s.kind && !s.alleenLezen; }}}},
         {"MenuOuder",
@@ -190,7 +193,7 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
         {"MenuHelp",
          u"&Help",
          nullptr,
-         {{"ActHelp", u"Inhoud", nullptr, "help", &T::MenuHelpDocumentatieClick, nullptr, u"Help..."},
+         {{"ActHelp", u"Inhoud", "F1", "help", &T::MenuHelpDocumentatieClick, nullptr, u"Help..."},
           lijn,
           {"ActInformatie", u"Informatie...", nullptr, nullptr, &T::MenuHelpInformatieClick, nullptr}}},
         // On a tool bar or a key only.
@@ -224,6 +227,7 @@ const std::vector<Balk> balken = {
      u"Bestand",
      {{"ButNew", "ActBestandNieuw"}, {"ButOpen", "ActBestandOpen"}, {"butBestandBewaren", "ActBestandSave"}}},
     {"TBExtra", u"Overig", {{"ButInstellingen", "ActBestandInstellingen"}}},
+    {"TBPersoon", u"Persoon", {{"ButNieuwPersoon", "ActPersoonNieuw"}, {"ButVerwijderPersoon", "ActPersoonVerwijder"}}},
     {"TBGoto",
      u"Ga naar",
      {{"ButPrev", "ActGotoVorige"}, {"ButNext", "ActGotoVolgende"}, {"ButHome", "ActGotoReferentie"}}},
@@ -282,7 +286,11 @@ void TFrmPersoon::bouwMenus()
             const auto uitvoeren = opdracht.uitvoeren;
             connect(nieuw, &QAction::triggered, this,
                     veilig(opdracht.naam, [this, uitvoeren] { (this->*uitvoeren)(); }));
-            addAction(nieuw); // its key works wherever the focus is
+            // Its key works wherever the focus is. Fields and lists have these keys themselves.
+            if (menu && menu->objectName() == u"MenuBewerken"_s)
+                nieuw->setShortcutContext(Qt::WidgetShortcut);
+            else
+                addAction(nieuw);
             if (menu)
                 menu->addAction(nieuw);
         }
@@ -300,12 +308,8 @@ void TFrmPersoon::bouwMenus()
     auto* relatievorm = findChild<QMenu*>(u"MenuRelatievorm"_s);
     connect(relatievorm, &QMenu::aboutToShow, this,
             veilig("TFrmPersoon::PupPartnerPopup", [this, relatievorm] { vulRelatievormen(relatievorm); }));
-    connect(findChild<QMenu*>(u"MenuBewerken"_s), &QMenu::aboutToShow, this, veilig("TFrmPersoon::EditChange", [this] {
-                const QWidget* veld = focusWidget();
-                const bool isVeld = qobject_cast<const QLineEdit*>(veld) || qobject_cast<const QPlainTextEdit*>(veld);
-                for (QAction* bewerking : findChild<QMenu*>(u"MenuBewerken"_s)->actions())
-                    bewerking->setEnabled(isVeld);
-            }));
+    connect(findChild<QMenu*>(u"MenuBewerken"_s), &QMenu::aboutToShow, this,
+            veilig("TFrmPersoon::EditChange", [this] { EditChange(); }));
     auto* knoppenbalken = findChild<QMenu*>(u"Knoppenbalk1"_s);
     connect(knoppenbalken, &QMenu::aboutToShow, this,
             veilig("TFrmPersoon::Knoppenbalk1Click", [this, knoppenbalken] { bouwKnoppenbalkmenu(knoppenbalken); }));
@@ -417,6 +421,8 @@ TFrmPersoon::Toestand TFrmPersoon::toestand() const
     stand.volgendeInLijst = positie >= 0 && positie + 1 < Database->personenlijst.aantal();
     for (const ClsPersoonKoppeling& ouder : huidigePersoon->ouders)
         (ouder.persoon.geslachtGet() == 0 ? stand.moeder : stand.vader) = true;
+    stand.ongehuwd = huidigePersoon->veldVlag(u"_RELALESS");
+    stand.kinderloos = huidigePersoon->veldVlag(u"_CHILLESS");
     stand.partner = !huidigePersoon->partners.isLeeg();
     stand.kind = !huidigePersoon->kinderen.isLeeg();
     stand.gezin = huidigePersoon->gezin.aantal() > 1;
@@ -432,10 +438,16 @@ void TFrmPersoon::menuStatusBijwerken()
         for (const Opdracht& opdracht : tabel.opdrachten)
             if (opdracht.naam)
                 actie(opdracht.naam)->setEnabled(!opdracht.kan || opdracht.kan(stand));
+    EditChange();
     actie("mitLog")->setVisible(uitgebreidLoggen);
     actie("mitReadOnly")->setChecked(alleenLezenModus);
     actie("MenuPersoonVerwijderTabNiet")->setChecked(stand.bladwijzerVast);
     const auto menu = [this](const char* naam) { return findChild<QMenu*>(QLatin1String(naam)); };
+    // A menu in which nothing can be chosen does not open. What it is part of stands before it.
+    for (auto tabel = menutabellen().rbegin(); tabel != menutabellen().rend(); ++tabel)
+        if (QMenu* dit = tabel->bijschrift ? menu(tabel->naam) : nullptr; dit && !tabel->opdrachten.empty())
+            dit->setEnabled(std::ranges::any_of(
+                dit->actions(), [](const QAction* keuze) { return keuze->isEnabled() && !keuze->isSeparator(); }));
     menu("PupGotoGezin2")->setEnabled(stand.gezin);
     menu("PupGotoPartner2")->setEnabled(stand.partner);
     menu("PupGotoKind2")->setEnabled(stand.kind);
@@ -466,6 +478,23 @@ void TFrmPersoon::toonPanelen(const Toestand& stand)
 
 // ---- small commands
 
+// The commands of the menu "Bewerken" belong to the field with the focus.
+void TFrmPersoon::EditChange()
+{
+    const auto* regel = qobject_cast<const QLineEdit*>(focusWidget());
+    const auto* memo = qobject_cast<const QPlainTextEdit*>(focusWidget());
+    const bool schrijfbaar = regel ? !regel->isReadOnly() : memo && !memo->isReadOnly();
+    const bool selectie = regel ? regel->hasSelectedText() : memo && memo->textCursor().hasSelection();
+    const bool gevuld = regel ? !regel->text().isEmpty() : memo && !memo->document()->isEmpty();
+    const bool terug = regel ? regel->isUndoAvailable() : memo && memo->document()->isUndoAvailable();
+    actie("ActEditUndo")->setEnabled(schrijfbaar && terug);
+    actie("ActEditCut")->setEnabled(schrijfbaar && selectie);
+    actie("ActEditCopy")->setEnabled(selectie);
+    actie("ActEditPaste")->setEnabled(schrijfbaar && !QGuiApplication::clipboard()->text().isEmpty());
+    actie("ActEditDelete")->setEnabled(schrijfbaar && selectie);
+    actie("ActEditSelectAll")->setEnabled(gevuld);
+}
+
 void TFrmPersoon::bewerkVeld(const char* handeling)
 {
     QWidget* veld = focusWidget();
@@ -489,7 +518,7 @@ void TFrmPersoon::Venster1Click()
 
 void TFrmPersoon::MenuHelpDocumentatieClick()
 {
-    ClsKwistelHelp::instantie().toonHelp(0);
+    ClsKwistelHelp::instantie().toonHelpVoorControl(focusWidget() ? focusWidget() : this);
 }
 
 void TFrmPersoon::MenuHelpInformatieClick()

@@ -189,8 +189,11 @@ void TFrmPersoon::volgendePagina(int stap)
 void TFrmPersoon::FormKeyDown(QKeyEvent* gebeurtenis)
 {
     const int toets = gebeurtenis->key();
-    const bool shift = gebeurtenis->modifiers() & Qt::ShiftModifier,
-               ctrl = gebeurtenis->modifiers() & Qt::ControlModifier;
+    const Qt::KeyboardModifiers met = gebeurtenis->modifiers() & ~Qt::KeypadModifier;
+    const bool shift = met & Qt::ShiftModifier, ctrl = met & Qt::ControlModifier;
+    const QWidget* veld = focusWidget();
+    if (met & (Qt::AltModifier | Qt::MetaModifier) || qobject_cast<const QMenuBar*>(veld)) // Alt+F4 is no F4
+        return;
     const auto gaNaar = [&](const ClsPersoonKoppelingen& personen, int nummer) {
         if (nummer < personen.aantal())
             gaNaarPersoon(personen[nummer].persoon.idGet());
@@ -204,22 +207,20 @@ void TFrmPersoon::FormKeyDown(QKeyEvent* gebeurtenis)
         gebeurtenis->accept();
         volgendePagina(toets == Qt::Key_Backtab || shift ? -1 : 1);
     } else if (toets == Qt::Key_Return || toets == Qt::Key_Enter) {
-        // In a field Enter goes to the next one.
-        const QWidget* veld = focusWidget();
-        if (qobject_cast<const QLineEdit*>(veld) || qobject_cast<const QCheckBox*>(veld) ||
-            qobject_cast<const QComboBox*>(veld)) {
+        // To the next control, where Enter has no work of its own: in notes, in lists and on buttons with a text.
+        if (veld && !qobject_cast<const QPlainTextEdit*>(veld) && !qobject_cast<const Rooster*>(veld) &&
+            !qobject_cast<const QPushButton*>(veld)) {
             gebeurtenis->accept();
             focusNextChild();
         }
     } else if (toets == Qt::Key_Escape) {
         klik("ActGotoVorige");
-    } else if (toets == Qt::Key_F12 && !shift && !ctrl) {
+    } else if (toets == Qt::Key_F12 && !met) {
         gebeurtenis->accept();
         drukVensterAf();
-    } else if (toets == Qt::Key_F4 && !shift && !ctrl && huidigePersoon) {
+    } else if (toets == Qt::Key_F4 && !met && huidigePersoon) {
         gebeurtenis->accept();
-        zoekInGenealogiesite(Database->achternamen.leesTekst(huidigePersoon->persoon.achternaamGet()),
-                             Database->tussenvoegsels.leesTekst(huidigePersoon->persoon.geefTussenvoegselId()));
+        zoekInGenealogiesite(findChild<QLineEdit*>(u"_SURN"_s)->text(), findChild<QLineEdit*>(u"_NAMEPREF"_s)->text());
     } else if (toets >= Qt::Key_F1 && toets <= Qt::Key_F9 && (shift || ctrl) && huidigePersoon) {
         gebeurtenis->accept();
         gaNaar(shift ? huidigePersoon->kinderen : huidigePersoon->partners, toets - Qt::Key_F1);

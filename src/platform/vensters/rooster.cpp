@@ -9,6 +9,7 @@
 #include <QScrollBar>
 #include <QSignalBlocker>
 #include <QStyledItemDelegate>
+#include <QTextDocument>
 #include <QToolTip>
 
 namespace
@@ -436,17 +437,20 @@ bool Rooster::viewportEvent(QEvent* gebeurtenis)
         return QTableView::viewportEvent(gebeurtenis);
     const auto* hulp = static_cast<QHelpEvent*>(gebeurtenis);
     const Cel cel = celOp(hulp->pos());
-    QString tekst;
-    if (cel.rij >= 0 && onHint)
-        tekst = onHint(cel.kolom, cel.rij);
-    if (cel.rij >= 0 && tekst.isEmpty()) {
+    QStringList regels;
+    if (cel.rij >= 0) {
         const QString html = tekstVan(cel.kolom, cel.rij);
         const QRect vak = celRechthoek(cel.kolom, cel.rij).adjusted(marge, 0, -marge, 0);
         const QSize nodig = MiniHtml(html, font()).grootte(hoogstensHoog > 0 ? vak.width() : -1);
         if (nodig.width() > vak.width() || nodig.height() > vak.height())
-            tekst = MiniHtml::kaal(html);
+            regels << MiniHtml::kaal(html);
+        if (onHint)
+            regels << onHint(cel.kolom, cel.rij);
     }
-    QToolTip::showText(hulp->globalPos(), tekst.toHtmlEscaped(), this);
+    regels.removeAll(QString());
+    QToolTip::showText(
+        hulp->globalPos(),
+        regels.isEmpty() ? QString() : Qt::convertFromPlainText(regels.join(u'\n'), Qt::WhiteSpaceNormal), this);
     return true;
 }
 

@@ -14,7 +14,7 @@ public:
     ~Rooster() override;
 
     std::function<QString(int kolom, int rij)> onTekst;
-    // A hint for a cell; without one, a text that does not fit shows itself.
+    // What a cell's hint says, below the cell's own text when that does not fit.
     std::function<QString(int kolom, int rij)> onHint;
 
     void zetVorm(int kolommen, int vasteRijen);

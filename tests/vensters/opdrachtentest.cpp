@@ -1,0 +1,178 @@
+#include "app/vensters/sFrmPersoon.h"
+#include "app/vensters/sFrmVensters.h"
+#include "hulp/testboom.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "services/nsKwistel.h"
+#include "services/vensters/nsStyle.h"
+#include "settings/nsInstellingen.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include <QtTest>
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+// Every command of the main window, in every state that it can be in.
+
+namespace
+{
+struct Opdrachten : testing::Test {
+    Opdrachten()
+    {
+        NsStyle::pasUiterlijkToe();
+        NsProgrammaSettings::Screens.Visible = false;
+        PreferencesScreenMain.ShowPersons = true;
+        programmaSluit = programmaStart = alleenLezenModus = false;
+        venster = std::make_unique<TFrmPersoon>();
+        FrmPersoon = venster.get();
+        FrmVensters = new TFrmVensters(venster.get());
+        venster->show();
+    }
+    ~Opdrachten() override
+    {
+        alleenLezenModus = false;
+        sluit();
+        venster.reset();
+        programmaSluit = false;
+        PreferencesScreenMain.ShowPersons = false;
+    }
+    void sluit()
+    {
+        if (Database)
+            Database->zetGewijzigd(false);
+        venster->sluitBestandMetVraag(false);
+    }
+    void open(int personen)
+    {
+        sluit();
+        {
+            Testboom boom(u"Boom%1"_s.arg(personen));
+            const auto piet = personen > 0 ? boom.persoon(u"Piet"_s, u"Berg"_s, 1, 1876) : 0;
+            if (personen > 1) {
+                const auto jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1850),
+                           anna = boom.persoon(u"Anna"_s, u"Bakker"_s, 0, 1853),
+                           klaas = boom.persoon(u"Klaas"_s, u"Berg"_s, 1, 1879);
+                for (const auto kind : {piet, klaas})
+                    for (const auto ouder : {jan, anna})
+                        boom->voegKoppelingToe({ouder, kind, ktKind});
+                boom->voegKoppelingToe({jan, anna, ktPartner, 1});
+            }
+            boom->header.huidigePersoon = piet;
+            EXPECT_TRUE(boom->bewaar());
+            pad = boom.pad;
+        }
+        venster->openBestand(pad);
+        ASSERT_TRUE(Database);
+    }
+    template <class Control> Control* vind(const char* naam) const
+    {
+        return venster->findChild<Control*>(QLatin1String(naam));
+    }
+
+    std::unique_ptr<TFrmPersoon> venster;
+    QString pad;
+};
+} // namespace
+
+TEST_F(Opdrachten, EveryKeyBelongsToOneCommandAndReachesIt)
+{
+    open(4);
+    QMap<QKeySequence, QString> toetsen;
+    for (const QAction* opdracht : venster->findChildren<QAction*>())
+        for (const QKeySequence& toets : opdracht->shortcuts()) {
+            EXPECT_FALSE(toetsen.contains(toets))
+                << toets.toString().toStdString() << ": " << toetsen[toets].toStdString() << " and "
+                << opdracht->objectName().toStdString();
+            toetsen[toets] = opdracht->objectName();
+        }
+    // What fields do with a key themselves: moving and editing.
+    const QStringList vanVelden = {u"Ctrl+Z"_s,    u"Ctrl+X"_s,     u"Ctrl+C"_s,    u"Ctrl+V"_s,  u"Ctrl+A"_s,
+                                   u"Ctrl+Left"_s, u"Ctrl+Right"_s, u"Ctrl+Home"_s, u"Ctrl+Up"_s, u"Ctrl+Down"_s};
+    for (QWidget* veld : {vind<QWidget>("_SURN"), vind<QWidget>("_NOTE"), vind<QWidget>("GrdKind")})
+        for (auto toets = toetsen.cbegin(); toets != toetsen.cend(); ++toets) {
+            const QKeyCombination druk = toets.key()[0];
+            QKeyEvent vraag(QEvent::ShortcutOverride, druk.key(), druk.keyboardModifiers());
+            vraag.ignore();
+            QCoreApplication::sendEvent(veld, &vraag);
+            EXPECT_TRUE(!vraag.isAccepted() || vanVelden.contains(toets.key().toString()))
+                << veld->objectName().toStdString() << " takes " << toets.key().toString().toStdString() << " from "
+                << toets->toStdString();
+        }
+}
+
+TEST_F(Opdrachten, WhatCanBeChosenWorksInEveryState)
+{
+    // Whoever opens a dialog or a menu is answered with Esc.
+    QTimer escape;
+    QObject::connect(&escape, &QTimer::timeout, [] {
+        if (QWidget* menu = QApplication::activePopupWidget())
+            menu->close();
+        else if (auto* dialoog = qobject_cast<QDialog*>(QApplication::activeModalWidget()))
+            dialoog->reject();
+    });
+    escape.start(5);
+    struct Stand {
+        const char* naam;
+        int personen; // -1: no tree
+        bool alleenLezen;
+        int opdrachten; // at least so many; more may come
+    };
+    for (const Stand& stand :
+         {Stand{"no tree", -1, false, 5}, Stand{"empty", 0, false, 9}, Stand{"one person", 1, false, 25},
+          Stand{"family", 4, false, 30}, Stand{"read-only", 4, true, 12}}) {
+        if (stand.personen >= 0)
+            open(stand.personen);
+        alleenLezenModus = stand.alleenLezen;
+        venster->menuStatusBijwerken();
+        QList<QAction*> kan;
+        for (QAction* opdracht : venster->findChildren<QAction*>())
+            if (opdracht->isEnabled() && !opdracht->objectName().isEmpty() && !opdracht->menu())
+                kan << opdracht;
+        EXPECT_GE(kan.size(), stand.opdrachten) << stand.naam;
+        for (QAction* opdracht : kan) {
+            const QString naam = opdracht->objectName();
+            SCOPED_TRACE(stand.naam + (": " + naam.toStdString()));
+            if (naam == u"ActBestandAfsluiten"_s || naam == u"menuBestandSluiten"_s || naam == u"mitReadOnly"_s)
+                continue;
+            if (naam == u"ActHelp"_s)
+                meldingscript().verwacht(u"is niet gevonden"_s);
+            if (naam == u"ActPersoonVerwijder"_s)
+                meldingscript().verwacht(u"Bent u zeker"_s, 0);
+            opdracht->trigger();
+            QCoreApplication::processEvents();
+            EXPECT_TRUE(meldingscript().isLeeg());
+            EXPECT_FALSE(stand.alleenLezen && Database->isGewijzigd());
+        }
+    }
+}
+
+TEST_F(Opdrachten, PagesStayAsTheUserLeftThem)
+{
+    open(4);
+    venster->gaNaarPersoon(2); // Jan, with Anna
+    auto* boek = vind<QTabWidget>("PageMain");
+    boek->setCurrentWidget(vind<QWidget>("TabGeboorte"));
+    QCoreApplication::processEvents();
+    auto* deling = vind<QSplitter>("splitGeboorteBottom");
+    const int hoogte = vind<QWidget>("pnlGeboorteTop")->height();
+    QSplitterHandle* greep = deling->handle(1);
+    QTest::mousePress(greep, Qt::LeftButton);
+    QTest::mouseMove(greep, greep->rect().center() + QPoint(0, 20));
+    QTest::mouseRelease(greep, Qt::LeftButton);
+    EXPECT_EQ(vind<QWidget>("pnlGeboorteTop")->height(), hoogte + 20);
+    EXPECT_EQ(NsProgrammaSettings::MainScreen.BirthPanelTop, hoogte + 20);
+
+    // Each form of relation has a page of its own.
+    auto* relatie = vind<QTabWidget>("PageHuwelijk");
+    const auto zetVorm = [&](unsigned vorm) {
+        huidigePersoon->wijzigRelatievorm(vorm);
+        venster->vensterVernieuwen();
+    };
+    zetVorm(rvHuwelijk);
+    relatie->setCurrentIndex(1);
+    zetVorm(rvSamenleven);
+    EXPECT_EQ(relatie->currentIndex(), 0);
+    relatie->setCurrentIndex(2);
+    zetVorm(rvHuwelijk);
+    EXPECT_EQ(relatie->currentIndex(), 1);
+    EXPECT_EQ(NsProgrammaSettings::MainScreen.TabLivingTogether, 2);
+}
