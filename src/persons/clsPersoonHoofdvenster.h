@@ -7,6 +7,7 @@
 #include <functional>
 #include <memory>
 
+class ClsDatabase;
 class QStringView;
 template <class Teken> class ClsBestandMetTekstrecords;
 
@@ -102,6 +103,10 @@ private:
 
     bool opgeslagen = true; // by the last change of a field
     void wijzigPersoon(const std::function<void(ClsPersoonRecord&)>& wijziging);
+    template <class Record>
+    void wijzigRecord(Record& getoond, const std::function<void(Record&)>& wijziging,
+                      void (ClsDatabase::*lees)(const ClsPersoon&, Record&) const,
+                      bool (ClsDatabase::*schrijf)(const Record&));
     void wijzigGeboorte(const std::function<void(ClsGeboorteRecord&)>& wijziging);
     void wijzigOverlijden(const std::function<void(ClsOverlijdenRecord&)>& wijziging);
     void wijzigRelatie(const std::function<void(ClsRelatieRecord&)>& wijziging);

@@ -15,9 +15,17 @@
 
 using namespace Qt::StringLiterals;
 
-// What each field of the window stands for. The numbers are those of the field codes among the template words.
+// What each field of the window stands for.
 namespace
 {
+// The code of a field, by its number among the template words; "_BAPTDATE2" is "_BAPTDATE" too.
+struct Veldcode {
+    Veldcode(QStringView naam) : token(ClsSjabloonTokens::zoekToken(naam)) {}
+    Veldcode(const char16_t* naam) : Veldcode(QStringView(naam)) {}
+    bool operator==(const Veldcode&) const = default;
+    int token; // 0: no code at all
+};
+
 using P = ClsPersoonRecord;
 using G = ClsGeboorteRecord;
 using O = ClsOverlijdenRecord;
@@ -33,122 +41,116 @@ constexpr Vorm datum{Vorm::datum}, tijd{Vorm::tijd}, getal{Vorm::getal}, plaats{
     uitzoeken{Vorm::tekst, kbUitzoeken};
 
 struct Persoonveld {
-    int token;
+    Veldcode code;
     Vorm vorm;
     std::uint32_t (P::*lees)() const;
     void (P::*zet)(std::uint32_t);
     bool vanOverlijden = false; // whoever has it is dead
 };
-constexpr Persoonveld persoonvelden[] = {
-    {106, {Vorm::tekst, kbCode}, &P::geefCodeId, &P::codeSet},
-    {3, {Vorm::tekst, kbAchternaam}, &P::achternaamGet, &P::achternaamSet},
-    {104, {Vorm::tekst, kbTussenvoegsel}, &P::geefTussenvoegselId, &P::tussenvoegselSet},
-    {105, naam, &P::voornaamGet, &P::voornaamSet},
-    {96, naam, &P::roepnaamGet, &P::roepnaamSet},
-    {35, datum, &P::geboortedatumGet, &P::geboortedatumSet},
-    {38, plaats, &P::geboorteplaatsGet, &P::geboorteplaatsSet},
-    {17, datum, &P::doopdatumGet, &P::doopdatumSet},
-    {18, plaats, &P::doopplaatsGet, &P::doopplaatsSet},
-    {70, notitie, &P::geefNotitieId2, &P::geboortenotitieSet},
-    {69, notitie, &P::geefNotitieId1, &P::notitieSet},
-    {263, notitie, &P::geefNotitieId4, &P::toestemmingsnotitieSet},
-    {259, uitzoeken, &P::geefUitzoekenId1, &P::uitzoekenVariabele1CategorieSet},
-    {260, uitzoeken, &P::geefUitzoekenId2, &P::uitzoekenVariabele2CategorieSet},
-    {261, uitzoeken, &P::geefUitzoekenId3, &P::uitzoekenVariabele3CategorieSet},
-    {75, datum, &P::overlijdensdatumGet, &P::overlijdensdatumSet, true},
-    {77, plaats, &P::overlijdensplaatsGet, &P::overlijdensplaatsSet, true},
-    {9, datum, &P::begrafenisdatumGet, &P::begrafenisdatumSet, true},
-    {10, plaats, &P::begrafenisplaatsGet, &P::begrafenisplaatsSet, true},
-    {72, notitie, &P::geefNotitieId3, &P::overlijdensnotitieSet, true},
+const Persoonveld persoonvelden[] = {
+    {u"_CODE", {Vorm::tekst, kbCode}, &P::geefCodeId, &P::codeSet},
+    {u"_SURN", {Vorm::tekst, kbAchternaam}, &P::achternaamGet, &P::achternaamSet},
+    {u"_NAMEPREF", {Vorm::tekst, kbTussenvoegsel}, &P::geefTussenvoegselId, &P::tussenvoegselSet},
+    {u"_NAMEFIRS", naam, &P::voornaamGet, &P::voornaamSet},
+    {u"_NAMENICK", naam, &P::roepnaamGet, &P::roepnaamSet},
+    {u"_BIRTDATE", datum, &P::geboortedatumGet, &P::geboortedatumSet},
+    {u"_BIRTPLAC", plaats, &P::geboorteplaatsGet, &P::geboorteplaatsSet},
+    {u"_BAPTDATE", datum, &P::doopdatumGet, &P::doopdatumSet},
+    {u"_BAPTPLAC", plaats, &P::doopplaatsGet, &P::doopplaatsSet},
+    {u"_BIRTNOTE", notitie, &P::geefNotitieId2, &P::geboortenotitieSet},
+    {u"_NOTE", notitie, &P::geefNotitieId1, &P::notitieSet},
+    {u"_PERMNOTE", notitie, &P::geefNotitieId4, &P::toestemmingsnotitieSet},
+    {u"_INQUVAR1CAT", uitzoeken, &P::geefUitzoekenId1, &P::uitzoekenVariabele1CategorieSet},
+    {u"_INQUVAR2CAT", uitzoeken, &P::geefUitzoekenId2, &P::uitzoekenVariabele2CategorieSet},
+    {u"_INQUVAR3CAT", uitzoeken, &P::geefUitzoekenId3, &P::uitzoekenVariabele3CategorieSet},
+    {u"_DEATDATE", datum, &P::overlijdensdatumGet, &P::overlijdensdatumSet, true},
+    {u"_DEATPLAC", plaats, &P::overlijdensplaatsGet, &P::overlijdensplaatsSet, true},
+    {u"_BURIDATE", datum, &P::begrafenisdatumGet, &P::begrafenisdatumSet, true},
+    {u"_BURIPLAC", plaats, &P::begrafenisplaatsGet, &P::begrafenisplaatsSet, true},
+    {u"_DEATNOTE", notitie, &P::geefNotitieId3, &P::overlijdensnotitieSet, true},
 };
 
 template <class Record> struct Recordveld {
-    int token;
+    Veldcode code;
     Vorm vorm;
     std::uint32_t Record::*waarde;
 };
-constexpr int tokenGeboortetijd = 39;
-constexpr Recordveld<G> geboortevelden[] = {
-    {tokenGeboortetijd, tijd, &G::tijd},
-    {36, getal, &G::gewicht},
-    {37, getal, &G::lengte},
-    {2, datum, &G::aangiftedatum},
-    {1, bron, &G::bronAangifte},
-    {34, bron, &G::bronGeboorte},
-    {16, bron, &G::bronDoop},
+const Recordveld<G> geboortevelden[] = {
+    {u"_BIRTTIME", tijd, &G::tijd},         {u"_BIRTWEIG", getal, &G::gewicht},
+    {u"_BIRTLENG", getal, &G::lengte},      {u"_BIRRDATE", datum, &G::aangiftedatum},
+    {u"_BIRRSOUR", bron, &G::bronAangifte}, {u"_BIRTSOUR", bron, &G::bronGeboorte},
+    {u"_BAPTSOUR", bron, &G::bronDoop},
 };
-constexpr Recordveld<O> overlijdensvelden[] = {
-    {78, tijd, &O::tijd},
-    {76, {Vorm::tekst, kbOorzaakOverlijden}, &O::oorzaak},
-    {74, bron, &O::bronOverlijden},
-    {8, bron, &O::bronBegrafenis},
-    {114, datum, &O::aangiftedatum},
-    {115, bron, &O::bronAangifte},
+const Recordveld<O> overlijdensvelden[] = {
+    {u"_DEATTIME", tijd, &O::tijd},           {u"_DEATCAUS", {Vorm::tekst, kbOorzaakOverlijden}, &O::oorzaak},
+    {u"_DEATSOUR", bron, &O::bronOverlijden}, {u"_BURISOUR", bron, &O::bronBegrafenis},
+    {u"_DEARDATE", datum, &O::aangiftedatum}, {u"_DEARSOUR", bron, &O::bronAangifte},
 };
-constexpr Recordveld<R> relatievelden[] = {
-    {89, datum, &R::burgerlijkDatum},
-    {93, plaats, &R::burgerlijkPlaats},
-    {273, bron, &R::burgerlijkBron},
-    {274, datum, &R::ondertrouwDatum},
-    {275, plaats, &R::ondertrouwPlaats},
-    {276, bron, &R::ondertrouwBron},
-    {131, datum, &R::kerkelijkDatum},
-    {132, plaats, &R::kerkelijkPlaats},
-    {133, bron, &R::kerkelijkBron},
-    {283, datum, &R::scheidingDatum},
-    {284, plaats, &R::scheidingPlaats},
-    {280, bron, &R::scheidingBron},
-    {279, {Vorm::tekst, kbRedenScheiding}, &R::scheidingReden},
-    {71, notitie, &R::notitie},
+const Recordveld<R> relatievelden[] = {
+    {u"_RELASTAR", datum, &R::burgerlijkDatum},
+    {u"_RELAPLAC", plaats, &R::burgerlijkPlaats},
+    {u"_RELASOUR", bron, &R::burgerlijkBron},
+    {u"_MARLDATE", datum, &R::ondertrouwDatum},
+    {u"_MARLPLAC", plaats, &R::ondertrouwPlaats},
+    {u"_MARLSOUR", bron, &R::ondertrouwBron},
+    {u"_MARCDATE", datum, &R::kerkelijkDatum},
+    {u"_MARCPLAC", plaats, &R::kerkelijkPlaats},
+    {u"_MARCSOUR", bron, &R::kerkelijkBron},
+    {u"_DIVDATE", datum, &R::scheidingDatum},
+    {u"_DIVPLAC", plaats, &R::scheidingPlaats},
+    {u"_DIVSOUR", bron, &R::scheidingBron},
+    {u"_DIVREAS", {Vorm::tekst, kbRedenScheiding}, &R::scheidingReden},
+    {u"_RELANOTE", notitie, &R::notitie},
 };
 
 struct Persoonvlag {
-    int token;
+    Veldcode code;
     unsigned (P::*lees)() const;
     void (P::*zet)(unsigned);
 };
-constexpr Persoonvlag persoonvlaggen[] = {
-    {252, &P::uitzoekenGeboorteGet, &P::uitzoekenGeboorteSet},
-    {253, &P::uitzoekenRelatieGet, &P::uitzoekenRelatieSet},
-    {254, &P::uitzoekenKinderenGet, &P::uitzoekenKinderenSet},
-    {255, &P::uitzoekenOverlijdenGet, &P::uitzoekenOverlijdenSet},
-    {256, &P::uitzoekenVariabele1Get, &P::uitzoekenVariabele1Set},
-    {257, &P::uitzoekenVariabele2Get, &P::uitzoekenVariabele2Set},
-    {258, &P::uitzoekenVariabele3Get, &P::uitzoekenVariabele3Set},
-    {84, &P::uitsluitenVanPublicatieGet, &P::uitsluitenVanPublicatieSet},
-    {262, &P::toestemmingTotPublicatieGet, &P::toestemmingTotPublicatieSet},
-    {458, &P::nietControlerenGet, &P::nietControlerenSet},
-    {459, &P::vetGet, &P::vetSet},
-    {460, &P::cursiefGet, &P::cursiefSet},
-    {461, &P::onderstreeptGet, &P::onderstreeptSet},
-    {462, &P::gebruikKleurGet, &P::gebruikKleurSet},
-    {464, &P::kinderenGesorteerdGet, &P::kinderenGesorteerdSet},
-    {465, &P::partnersGesorteerdGet, &P::partnersGesorteerdSet},
-    {73, &P::overledenGet, &P::overledenSet},
-    {107, &P::levenloosGeborenGet, &P::levenloosGeborenSet},
-    {61, &P::kinderloosGet, &P::kinderloosSet},
-    {62, &P::geenPartnerGet, &P::geenPartnerSet},
+const Persoonvlag persoonvlaggen[] = {
+    {u"_INQUBIRT", &P::uitzoekenGeboorteGet, &P::uitzoekenGeboorteSet},
+    {u"_INQURELA", &P::uitzoekenRelatieGet, &P::uitzoekenRelatieSet},
+    {u"_INQUCHIL", &P::uitzoekenKinderenGet, &P::uitzoekenKinderenSet},
+    {u"_INQUDEAT", &P::uitzoekenOverlijdenGet, &P::uitzoekenOverlijdenSet},
+    {u"_INQUVAR1", &P::uitzoekenVariabele1Get, &P::uitzoekenVariabele1Set},
+    {u"_INQUVAR2", &P::uitzoekenVariabele2Get, &P::uitzoekenVariabele2Set},
+    {u"_INQUVAR3", &P::uitzoekenVariabele3Get, &P::uitzoekenVariabele3Set},
+    {u"_PRIV", &P::uitsluitenVanPublicatieGet, &P::uitsluitenVanPublicatieSet},
+    {u"_PERMCHCK", &P::toestemmingTotPublicatieGet, &P::toestemmingTotPublicatieSet},
+    {u"_EXCLVERI", &P::nietControlerenGet, &P::nietControlerenSet},
+    {u"_PERSBOLD", &P::vetGet, &P::vetSet},
+    {u"_PERSITAL", &P::cursiefGet, &P::cursiefSet},
+    {u"_PERSUNDE", &P::onderstreeptGet, &P::onderstreeptSet},
+    {u"_PERSCOLO", &P::gebruikKleurGet, &P::gebruikKleurSet},
+    {u"_CHILSORT", &P::kinderenGesorteerdGet, &P::kinderenGesorteerdSet},
+    {u"_RELASORT", &P::partnersGesorteerdGet, &P::partnersGesorteerdSet},
+    {u"_DEAT", &P::overledenGet, &P::overledenSet},
+    {u"_STIL", &P::levenloosGeborenGet, &P::levenloosGeborenSet},
+    {u"_CHILLESS", &P::kinderloosGet, &P::kinderloosSet},
+    {u"_RELALESS", &P::geenPartnerGet, &P::geenPartnerSet},
 };
-constexpr int tokenOverleden = 73, tokenLevenloos = 107, tokenKinderloos = 61, tokenGeenPartner = 62;
 
 // Flags that each stand for one value of a field: ticking one unticks the others.
 struct Keuzevlag {
-    int token;
+    Veldcode code;
     unsigned waarde;
 };
-constexpr Keuzevlag geslachten[] = {{63, 0}, {79, 1}, {490, 2}};
-constexpr Keuzevlag lijkbezorgingen[] = {{14, 0}, {7, 1}, {112, 2}, {113, 3}, {468, 4}};
-constexpr Keuzevlag relatievormen[] = {{123, rvHuwelijk},   {124, rvGeregistreerdPartnerschap},
-                                       {125, rvSamenleven}, {126, rvOverig},
-                                       {127, rvOnbekend},   {128, rvGeenRelatie}};
-constexpr Keuzevlag scheidingssoorten[] = {{281, 1}, {282, 2}};
+const Keuzevlag geslachten[] = {{u"_FEMA", 0}, {u"_MALE", 1}, {u"_SEXUN", 2}};
+const Keuzevlag lijkbezorgingen[] = {{u"_CREM", 0}, {u"_BURI", 1}, {u"_SCIE", 2}, {u"_LOST", 3}, {u"_UNBU", 4}};
+const Keuzevlag relatievormen[] = {{u"_MARR", rvHuwelijk},   {u"_REGI", rvGeregistreerdPartnerschap},
+                                   {u"_TOGE", rvSamenleven}, {u"_OTHE", rvOverig},
+                                   {u"_UNRE", rvOnbekend},   {u"_NORE", rvGeenRelatie}};
+const Keuzevlag scheidingssoorten[] = {{u"_DIVSPOK", 1}, {u"_DIVREG", 2}};
 
-constexpr int tokenGeslacht = 46, tokenLeeftijd = 57, tokenNummer = 179, tokenPrivacyreden = 463;
+const Veldcode geboortetijd(u"_BIRTTIME"), geslachtstekst(u"_SEX"), leeftijd(u"_AGE"), nummer(u"_CODEINTE"),
+    privacyreden(u"_PRIVREAS"), overleden(u"_DEAT"), levenloos(u"_STIL"), kinderloos(u"_CHILLESS"),
+    geenPartner(u"_RELALESS");
 
-template <class Tabel> auto zoek(const Tabel& tabel, int token) -> decltype(std::begin(tabel))
+template <class Tabel> auto zoek(const Tabel& tabel, Veldcode code) -> decltype(std::begin(tabel))
 {
     const auto gevonden =
-        std::find_if(std::begin(tabel), std::end(tabel), [&](const auto& rij) { return rij.token == token; });
+        std::find_if(std::begin(tabel), std::end(tabel), [&](const auto& rij) { return rij.code == code; });
     return gevonden == std::end(tabel) ? nullptr : gevonden;
 }
 
@@ -194,91 +196,83 @@ std::uint32_t alsWaarde(const Vorm& vorm, const QString& text)
     }
     return Database->tekstlijst(vorm.lijst).nieuweTekst(text, true);
 }
-
-int tokenVan(QStringView code)
-{
-    return ClsSjabloonTokens::zoekToken(code);
-}
 } // namespace
 
-ClsTekstlijst* ClsPersoonHoofdvenster::tekstlijstVan(QStringView code)
+ClsTekstlijst* ClsPersoonHoofdvenster::tekstlijstVan(QStringView naamVanVeld)
 {
-    const int token = tokenVan(code);
+    const Veldcode code(naamVanVeld);
     Vorm vorm = datum;
-    if (const auto* veld = zoek(persoonvelden, token))
+    if (const auto* veld = zoek(persoonvelden, code))
         vorm = veld->vorm;
-    else if (const auto* geboorteveld = zoek(geboortevelden, token))
+    else if (const auto* geboorteveld = zoek(geboortevelden, code))
         vorm = geboorteveld->vorm;
-    else if (const auto* overlijdensveld = zoek(overlijdensvelden, token))
+    else if (const auto* overlijdensveld = zoek(overlijdensvelden, code))
         vorm = overlijdensveld->vorm;
-    else if (const auto* relatieveld = zoek(relatievelden, token))
+    else if (const auto* relatieveld = zoek(relatievelden, code))
         vorm = relatieveld->vorm;
     // Nobody wants his notes completed.
     return Database && vorm.soort == Vorm::tekst && vorm.lijst != kbNotitie ? &Database->tekstlijst(vorm.lijst)
                                                                             : nullptr;
 }
 
-QString ClsPersoonHoofdvenster::veldTekst(QStringView code) const
+QString ClsPersoonHoofdvenster::veldTekst(QStringView naamVanVeld) const
 {
     if (!Database || persoon.idGet() == 0)
         return {};
-    const int token = tokenVan(code);
-    if (const auto* veld = zoek(persoonvelden, token))
+    const Veldcode code(naamVanVeld);
+    if (const auto* veld = zoek(persoonvelden, code))
         return alsTekst(veld->vorm, (persoon.*veld->lees)());
-    if (const auto* veld = zoek(geboortevelden, token))
+    if (const auto* veld = zoek(geboortevelden, code))
         return alsTekst(veld->vorm, geboorte.*veld->waarde);
-    if (const auto* veld = zoek(overlijdensvelden, token))
+    if (const auto* veld = zoek(overlijdensvelden, code))
         return alsTekst(veld->vorm, overlijden.*veld->waarde);
-    if (const auto* veld = zoek(relatievelden, token))
+    if (const auto* veld = zoek(relatievelden, code))
         return partnerIndex < 0 ? QString()
                                 : alsTekst(veld->vorm, relaties[std::size_t(partnerIndex)].record.*veld->waarde);
-    switch (token) {
-    case tokenGeslacht:
+    if (code == geslachtstekst)
         return ClsVertaler::vertaal(persoon.geslachtGet() == 2   ? u"M/V"_s
                                     : persoon.geslachtGet() == 1 ? u"Man"_s
                                                                  : u"Vrouw"_s);
-    case tokenLeeftijd:
+    if (code == leeftijd)
         return Database->leeftijdTekst(persoon, false);
-    case tokenNummer:
+    if (code == nummer)
         return QString::number(persoonId);
-    case tokenPrivacyreden: {
+    if (code == privacyreden) {
         const Privacystatus::Wacht filter(pfsToepassen);
         ClsPersoon beoordeeld = Database->personenlijst.geefKopie(persoonId);
         Database->magPubliceren(beoordeeld, false);
         return beoordeeld.privacyReden();
     }
-    default:
-        return {};
-    }
+    return {};
 }
 
-bool ClsPersoonHoofdvenster::wijzigVeld(QStringView code, const QString& text)
+bool ClsPersoonHoofdvenster::wijzigVeld(QStringView naamVanVeld, const QString& text)
 {
-    const int token = tokenVan(code);
+    const Veldcode code(naamVanVeld);
     opgeslagen = true;
-    if (const auto* veld = zoek(persoonvelden, token)) {
+    if (const auto* veld = zoek(persoonvelden, code)) {
         const std::uint32_t waarde = alsWaarde(veld->vorm, text);
         wijzigPersoon([&](P& p) {
             (p.*veld->zet)(waarde);
             if (veld->vanOverlijden && waarde)
                 p.overledenSet(1);
         });
-    } else if (const auto* geboorteveld = zoek(geboortevelden, token)) {
+    } else if (const auto* geboorteveld = zoek(geboortevelden, code)) {
         const std::uint32_t waarde = alsWaarde(geboorteveld->vorm, text);
         wijzigGeboorte([&](G& g) { g.*geboorteveld->waarde = waarde; });
-        if (token == tokenGeboortetijd)
+        if (code == geboortetijd)
             wijzigPersoon([&](P& p) { p.geboortetijdSet(waarde); });
-    } else if (const auto* overlijdensveld = zoek(overlijdensvelden, token)) {
+    } else if (const auto* overlijdensveld = zoek(overlijdensvelden, code)) {
         const std::uint32_t waarde = alsWaarde(overlijdensveld->vorm, text);
         wijzigOverlijden([&](O& o) { o.*overlijdensveld->waarde = waarde; });
         if (waarde)
             wijzigPersoon([](P& p) { p.overledenSet(1); });
-    } else if (const auto* relatieveld = zoek(relatievelden, token)) {
+    } else if (const auto* relatieveld = zoek(relatievelden, code)) {
         if (partnerIndex < 0)
             return true;
         const std::uint32_t waarde = alsWaarde(relatieveld->vorm, text);
         wijzigRelatie([&](R& r) { r.*relatieveld->waarde = waarde; });
-    } else if (token == tokenGeslacht) {
+    } else if (code == geslachtstekst) {
         const unsigned geslacht = text == ClsVertaler::vertaal(u"Vrouw"_s) ? 0
                                   : text == ClsVertaler::vertaal(u"Man"_s) ? 1
                                                                            : 2;
@@ -287,49 +281,49 @@ bool ClsPersoonHoofdvenster::wijzigVeld(QStringView code, const QString& text)
     return opgeslagen;
 }
 
-bool ClsPersoonHoofdvenster::veldVlag(QStringView code) const
+bool ClsPersoonHoofdvenster::veldVlag(QStringView naamVanVeld) const
 {
-    const int token = tokenVan(code);
-    if (const auto* vlag = zoek(persoonvlaggen, token))
+    const Veldcode code(naamVanVeld);
+    if (const auto* vlag = zoek(persoonvlaggen, code))
         return (persoon.*vlag->lees)();
-    if (const auto* keuze = zoek(geslachten, token))
+    if (const auto* keuze = zoek(geslachten, code))
         return persoon.geslachtGet() == keuze->waarde;
-    if (const auto* keuze = zoek(lijkbezorgingen, token))
+    if (const auto* keuze = zoek(lijkbezorgingen, code))
         return persoon.begrafenistypeGet() == keuze->waarde;
     if (partnerIndex < 0)
         return false;
     const R& relatie = relaties[std::size_t(partnerIndex)].record;
-    if (const auto* keuze = zoek(relatievormen, token))
+    if (const auto* keuze = zoek(relatievormen, code))
         return relatie.typeGet() == keuze->waarde;
-    if (const auto* keuze = zoek(scheidingssoorten, token))
+    if (const auto* keuze = zoek(scheidingssoorten, code))
         return relatie.scheidingstypeGet() == keuze->waarde;
     return false;
 }
 
-bool ClsPersoonHoofdvenster::zetVlag(QStringView code, bool waarde)
+bool ClsPersoonHoofdvenster::zetVlag(QStringView naamVanVeld, bool waarde)
 {
-    const int token = tokenVan(code);
-    if (token == tokenOverleden && !waarde && heeftOverlijdensgegevens())
+    const Veldcode code(naamVanVeld);
+    if (code == overleden && !waarde && heeftOverlijdensgegevens())
         return true;
-    if (const auto* vlag = zoek(persoonvlaggen, token)) {
+    if (const auto* vlag = zoek(persoonvlaggen, code)) {
         // These two are commands: each time the other way.
-        if (token == tokenKinderloos || token == tokenGeenPartner)
-            waarde = !veldVlag(code);
+        if (code == kinderloos || code == geenPartner)
+            waarde = !veldVlag(naamVanVeld);
         wijzigPersoon([&](P& p) {
             (p.*vlag->zet)(waarde);
-            if (token == tokenLevenloos && waarde)
+            if (code == levenloos && waarde)
                 p.overledenSet(1);
         });
-    } else if (const auto* geslacht = zoek(geslachten, token)) {
+    } else if (const auto* geslacht = zoek(geslachten, code)) {
         wijzigPersoon([&](P& p) { p.geslachtSet(geslacht->waarde); });
-    } else if (const auto* bezorging = zoek(lijkbezorgingen, token)) {
+    } else if (const auto* bezorging = zoek(lijkbezorgingen, code)) {
         wijzigPersoon([&](P& p) { p.begrafenistypeSet(bezorging->waarde); });
-    } else if (const auto* vorm = zoek(relatievormen, token)) {
+    } else if (const auto* vorm = zoek(relatievormen, code)) {
         bewaarRelatievorm(vorm->waarde);
-    } else if (const auto* scheiding = zoek(scheidingssoorten, token)) {
+    } else if (const auto* scheiding = zoek(scheidingssoorten, code)) {
         wijzigRelatie([&](R& r) { r.scheidingstypeSet(waarde ? scheiding->waarde : 0); });
     }
-    return veldVlag(code);
+    return veldVlag(naamVanVeld);
 }
 
 void ClsPersoonHoofdvenster::zetKleur(std::uint32_t kleur)
@@ -405,30 +399,30 @@ void ClsPersoonHoofdvenster::wijzigPersoon(const std::function<void(ClsPersoonRe
         opgeslagen = false;
 }
 
-void ClsPersoonHoofdvenster::wijzigGeboorte(const std::function<void(ClsGeboorteRecord&)>& wijziging)
+template <class Record>
+void ClsPersoonHoofdvenster::wijzigRecord(Record& getoond, const std::function<void(Record&)>& wijziging,
+                                          void (ClsDatabase::*lees)(const ClsPersoon&, Record&) const,
+                                          bool (ClsDatabase::*schrijf)(const Record&))
 {
     const Privacystatus::Wacht alles(pfsNietToepassen);
-    G record(persoonId);
-    Database->leesGeboorte(Database->personenlijst.geefKopie(persoonId), record);
+    Record record(persoonId);
+    (Database->*lees)(Database->personenlijst.geefKopie(persoonId), record);
     record.persoonId = persoonId;
     wijziging(record);
-    if (Database->schrijfGeboorte(record))
-        wijziging(geboorte);
+    if ((Database->*schrijf)(record))
+        wijziging(getoond);
     else
         opgeslagen = false;
 }
 
+void ClsPersoonHoofdvenster::wijzigGeboorte(const std::function<void(ClsGeboorteRecord&)>& wijziging)
+{
+    wijzigRecord(geboorte, wijziging, &ClsDatabase::leesGeboorte, &ClsDatabase::schrijfGeboorte);
+}
+
 void ClsPersoonHoofdvenster::wijzigOverlijden(const std::function<void(ClsOverlijdenRecord&)>& wijziging)
 {
-    const Privacystatus::Wacht alles(pfsNietToepassen);
-    O record(persoonId);
-    Database->leesOverlijden(Database->personenlijst.geefKopie(persoonId), record);
-    record.persoonId = persoonId;
-    wijziging(record);
-    if (Database->schrijfOverlijden(record))
-        wijziging(overlijden);
-    else
-        opgeslagen = false;
+    wijzigRecord(overlijden, wijziging, &ClsDatabase::leesOverlijden, &ClsDatabase::schrijfOverlijden);
 }
 
 void ClsPersoonHoofdvenster::wijzigRelatie(const std::function<void(ClsRelatieRecord&)>& wijziging)

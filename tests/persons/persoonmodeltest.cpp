@@ -69,6 +69,7 @@ TEST_F(Persoonmodel, KeepsEveryField)
         {u"_NOTE"_s, u"Landbouwer"_s, {}},
         {u"_PERMNOTE"_s, u"Gevraagd"_s, {}},
         {u"_INQUVAR1CAT"_s, u"Militair"_s, {}},
+        {u"_INQUVAR2CAT"_s, u"School"_s, {}},
         {u"_INQUVAR3CAT"_s, u"Huis"_s, {}},
         {u"_DEATDATE"_s, u"na 1920"_s, u">1920"_s},
         {u"_DEATPLAC"_s, u"Utrecht"_s, {}},
@@ -112,6 +113,49 @@ TEST_F(Persoonmodel, KeepsEveryField)
             << veld.code.toStdString();
     EXPECT_EQ(persoon.partnerTekst(), u"Onbekende relatievorm 03-06-1875 Ede (tot 01-01-1890 Arnhem)"_s);
     EXPECT_EQ(persoon.veldTekst(u"_CODEINTE"), QString::number(jan));
+}
+
+// Every tick and every choice of the window and its menus, on and off.
+TEST_F(Persoonmodel, KeepsEveryFlagAndChoice)
+{
+    // Of a choice one is ticked, the others are not.
+    const std::vector<QStringList> keuzen = {
+        {u"_FEMA"_s, u"_MALE"_s, u"_SEXUN"_s},
+        {u"_CREM"_s, u"_BURI"_s, u"_SCIE"_s, u"_LOST"_s, u"_UNBU"_s},
+        {u"_MARR"_s, u"_REGI"_s, u"_TOGE"_s, u"_OTHE"_s, u"_UNRE"_s, u"_NORE"_s},
+        {u"_DIVSPOK"_s, u"_DIVREG"_s},
+    };
+    const QStringList vlaggen = {u"_STIL"_s,     u"_DEAT"_s,     u"_CHILLESS"_s, u"_RELALESS"_s, u"_INQUBIRT"_s,
+                                 u"_INQURELA"_s, u"_INQUCHIL"_s, u"_INQUDEAT"_s, u"_INQUVAR1"_s, u"_INQUVAR2"_s,
+                                 u"_INQUVAR3"_s, u"_PRIV"_s,     u"_PERMCHCK"_s, u"_EXCLVERI"_s, u"_PERSBOLD"_s,
+                                 u"_PERSITAL"_s, u"_PERSUNDE"_s, u"_PERSCOLO"_s, u"_CHILSORT"_s, u"_RELASORT"_s};
+    for (int ronde = 0; ronde < 6; ++ronde) {
+        const bool aan = ronde % 2 == 0;
+        const std::uint32_t kleur = 0x102030u + std::uint32_t(ronde);
+        const auto controleer = [&](const M& persoon, const char* wanneer) {
+            for (const QString& vlag : vlaggen)
+                EXPECT_EQ(persoon.veldVlag(vlag), aan) << wanneer << ' ' << vlag.toStdString();
+            for (const QStringList& keuze : keuzen)
+                for (int i = 0; i < keuze.size(); ++i)
+                    EXPECT_EQ(persoon.veldVlag(keuze[i]), i == ronde % keuze.size())
+                        << wanneer << ' ' << keuze[i].toStdString();
+            EXPECT_EQ(persoon.persoon.kleurGet(), kleur);
+        };
+        {
+            M persoon(jan);
+            persoon.kiesPartnerVanKind(0);
+            for (const QString& vlag : vlaggen)
+                EXPECT_EQ(persoon.zetVlag(vlag, aan), aan) << vlag.toStdString();
+            for (const QStringList& keuze : keuzen)
+                EXPECT_TRUE(persoon.zetVlag(keuze[ronde % keuze.size()], true));
+            persoon.zetKleur(kleur);
+            controleer(persoon, "set");
+        }
+        boom.heropen();
+        M persoon(jan);
+        persoon.kiesPartnerVanKind(0);
+        controleer(persoon, "reopened");
+    }
 }
 
 TEST_F(Persoonmodel, RefusesWhatIsNoDateTimeOrNumber)
