@@ -1,0 +1,119 @@
+// How quick the main window is: `navigeer TREE`. From a click on a person, or from leaving a field, until the window is
+// drawn, in milliseconds, and the work of the processor in it. One person gets a family of thirty children. Nothing is
+// saved.
+#include "app/vensters/sFrmPersoon.h"
+#include "database/recordbestanden.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "platform/vensters/toepassing.h"
+#include "services/nsKwistel.h"
+#include "settings/nsInstellingen.h"
+#include <QElapsedTimer>
+#include <QLineEdit>
+#include <QTemporaryDir>
+#include <QTimer>
+#include <algorithm>
+#include <cstdio>
+#include <ctime>
+#include <random>
+
+namespace
+{
+using namespace Qt::StringLiterals;
+
+template <class F> void meet(const char* naam, int keer, F doe)
+{
+    std::vector<double> tijden;
+    std::clock_t werk = 0;
+    for (int i = 0; i < keer; ++i) {
+        const auto stap = doe(i); // what comes before the click
+        QCoreApplication::processEvents();
+        const std::clock_t begin = std::clock();
+        QElapsedTimer klok;
+        klok.start();
+        stap();
+        QCoreApplication::processEvents(); // layouts and painting
+        tijden.push_back(double(klok.nsecsElapsed()) / 1e6);
+        werk += std::clock() - begin;
+    }
+    std::sort(tijden.begin(), tijden.end());
+    std::printf("%s: %.1f, slowest %.1f, processor %.1f\n", naam, tijden[tijden.size() / 2], tijden.back(),
+                double(werk) * 1e3 / CLOCKS_PER_SEC / keer);
+    std::fflush(stdout);
+}
+
+std::vector<std::uint32_t> wieErZijn()
+{
+    std::vector<std::uint32_t> ids;
+    for (const ClsPersoon* persoon : Database->personenlijst.allePersonen())
+        ids.push_back(persoon->idGet());
+    std::shuffle(ids.begin(), ids.end(), std::mt19937(1));
+    return ids;
+}
+
+// Three partners, thirty children and ten witnesses.
+void maakGrootGezin(const std::vector<std::uint32_t>& ids)
+{
+    ClsDatabase& boom = *Database;
+    const std::uint32_t ouder = ids[0];
+    for (std::uint32_t i = 1; i <= 3; ++i)
+        boom.voegKoppelingToe({ouder, ids[i], ktPartner, 900'000'000 + i});
+    for (std::uint32_t i = 0; i < 30; ++i)
+        for (const std::uint32_t van : {ouder, ids[1 + i % 3]})
+            boom.voegKoppelingToe({van, ids[10 + i], ktKind, 900'000'001 + i % 3});
+    for (std::uint32_t i = 0; i < 10; ++i)
+        boom.voegKoppelingToe({ouder, ids[50 + i], ktGetuigeGeboorte});
+}
+
+void meetVenster()
+{
+    if (programmaStart) { // opening the tree lets events through
+        QTimer::singleShot(100, meetVenster);
+        return;
+    }
+    TFrmPersoon& venster = *FrmPersoon;
+    QApplication::setActiveWindow(&venster);
+    PreferencesScreenMain.ShowPersons = true;
+    venster.vensterVernieuwen();
+    const std::vector<std::uint32_t> ids = wieErZijn();
+    std::printf("personen: %zu\n", ids.size());
+    maakGrootGezin(ids);
+
+    const auto ga = [&](std::uint32_t id) { return [&venster, id] { venster.gaNaarPersoon(id); }; };
+    meet("naar iemand", 200, [&](int i) { return ga(ids[std::size_t(100 + i)]); });
+    meet("naar een groot gezin", 50, [&](int i) {
+        venster.gaNaarPersoon(ids[std::size_t(100 + i)]);
+        return ga(ids[0]);
+    });
+    meet("naar een kind daarvan", 30, [&](int i) {
+        venster.gaNaarPersoon(ids[0]);
+        return ga(ids[std::size_t(10 + i)]);
+    });
+    for (const char* code : {"_SURN", "_BIRTDATE", "_BIRTPLAC", "_CODE"})
+        meet(code, 20, [&](int i) {
+            auto* veld = venster.findChild<QLineEdit*>(QLatin1String(code));
+            venster.gaNaarPersoon(ids[i % 2 ? 0 : std::size_t(400 + i)]);
+            veld->setFocus();
+            veld->setText(QLatin1String(code) == "_BIRTDATE"_L1 ? QString::number(1700 + i) : u"Nieuw %1"_s.arg(i));
+            return [veld] { veld->window()->setFocus(); };
+        });
+    Database->zetGewijzigd(false);
+    venster.sluitBestandMetVraag(false);
+    QCoreApplication::quit();
+}
+} // namespace
+
+int main(int argc, char** argv)
+{
+    const QTemporaryDir map;
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("KWISTEL_MAP", map.path().toLocal8Bit());
+    qputenv("HOME", map.path().toLocal8Bit());
+    Toepassing toepassing(argc, argv);
+    if (argc < 2) {
+        std::puts("navigeer TREE");
+        return 1;
+    }
+    programmaStart = true;
+    QTimer::singleShot(0, meetVenster);
+    return startKwistel(toepassing.arguments().mid(1));
+}
