@@ -4,6 +4,7 @@
 #include "dates/clsDatum.h"
 #include "dates/clsDatumEnTijd.h"
 #include "nsLijstHelper.h"
+#include "persons/vensters/zweefsamenvatting.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
@@ -174,6 +175,7 @@ TCmpPersonenlijst::TCmpPersonenlijst(QWidget* ouder) : QWidget(ouder), GrdPerson
                                  : NsLijstHelper::kleurHtml(persoon) +
                                        NsStringtool::naarHtml(celtekst(kolom, persoon)) + u"</FONT>"_s;
     };
+    metSamenvatting(GrdPersonen, [this](int rij) { return persoonOpRij(rij); });
     const auto ga = [this](int, int rij) {
         if (const std::uint32_t id = persoonOpRij(rij))
             Q_EMIT persoonGekozen(id);

@@ -3,6 +3,7 @@
 #include "database/records/clsRelatieRecord.h"
 #include "lists/vensters/lijstbeelden.h"
 #include "persons/clsPersoonHoofdvenster.h"
+#include "persons/vensters/zweefsamenvatting.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
@@ -44,6 +45,11 @@ void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
             return ClsVertaler::vertaal(u"Gebruik rechtermuisknop voor het ontkoppelen van "_s) +
                    Database->naamVanPersoon(huidigePersoon->koppelingen(lijst)[rij].persoon, 3, 1, false);
         };
+    metSamenvatting(rooster, [lijst](int rij) {
+        return huidigePersoon && rij < huidigePersoon->koppelingen(lijst).aantal()
+                   ? huidigePersoon->koppelingen(lijst)[rij].persoon.idGet()
+                   : 0;
+    });
     connect(rooster, &Rooster::dubbelGeklikt, this, veilig("TFrmPersoon::GrdDblClick", [this, lijst](int, int rij) {
                 if (huidigePersoon && rij >= 0 && rij < huidigePersoon->koppelingen(lijst).aantal())
                     gaNaarPersoon(huidigePersoon->koppelingen(lijst)[rij].persoon.idGet());

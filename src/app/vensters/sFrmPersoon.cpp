@@ -6,6 +6,7 @@
 #include "lists/sCmpPersonenlijst.h"
 #include "lists/sFrmPersonenlijst.h"
 #include "persons/clsPersoonHoofdvenster.h"
+#include "persons/sFrmSamenvatting.h"
 #include "platform/buitenwereld.h"
 #include "platform/programmakopieen.h"
 #include "platform/tIniFile.h"
@@ -312,6 +313,9 @@ void TFrmPersoon::vensterOpbouwen(bool datumGewijzigd, bool)
         if (ClsVensterbasis* lijst = vensterverwijzingen.zoek(eVenstersoort::personenlijst);
             lijst && lijst->isVisible())
             static_cast<TFrmPersonenlijst*>(lijst)->toonPersoon(id);
+        for (TFrmSamenvatting* samenvatting : findChildren<TFrmSamenvatting*>())
+            if (samenvatting->isVisible())
+                samenvatting->vernieuw();
         Database->header.huidigePersoon = id;
         if (!alleenLezenModus)
             Database->header.persoonsaantal = static_cast<std::uint32_t>(Database->personenlijst.aantalPersonen());
@@ -369,6 +373,14 @@ void TFrmPersoon::MenuVensterPersonenlijstClick()
     venster->show();
     venster->toonPersoon(huidigePersoon ? huidigePersoon->persoonId : 0);
     venster->activateWindow();
+}
+
+// The current person in a window of its own, which stays when the user goes on to others.
+void TFrmPersoon::MenuVensterSamenvattingClick()
+{
+    veldVastleggen();
+    if (huidigePersoon)
+        (new TFrmSamenvatting(this))->vulSamenvatting(5, 5, huidigePersoon->persoonId);
 }
 
 void TFrmPersoon::openVenstersOnthouden()

@@ -169,6 +169,7 @@ private:
     void openVenstersOnthouden();
     void openVenstersHerstellen();
     void MenuVensterPersonenlijstClick();
+    void MenuVensterSamenvattingClick();
 
     // sFrmPersoonMenu.cpp
     void bouwMenus();

@@ -171,6 +171,8 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
          nullptr,
          {{"ActVensterPersonenlijst", u"Personenlijst...", "Ctrl+Shift+P", "personenlijst",
            &T::MenuVensterPersonenlijstClick, personen},
+          {"ActVensterSamenvatting", u"Samenvatting...", "Ctrl+K", nullptr, &T::MenuVensterSamenvattingClick,
+           [](Stand s) { return s.huidig; }},
           {"ActVensterVenster", u"Vensters...", "F9", "vensters", &T::Venster1Click, personen},
           {"mitLog", u"Log...", nullptr, nullptr, &T::mitLogClick, nullptr},
           lijn}},

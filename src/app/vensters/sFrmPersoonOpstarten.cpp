@@ -1,5 +1,6 @@
 #include "database/clsDatabase.h"
 #include "database/sDlgSluiten.h"
+#include "persons/sFrmSamenvatting.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
 #include "platform/clsThread.h"
@@ -76,6 +77,7 @@ int startKwistel(const QStringList& argumenten)
         FrmHint = new TFrmHint(venster.get());
         FrmLog = new TFrmLog(venster.get());
         FrmVensters = new TFrmVensters(venster.get());
+        FrmSamenvatting = new TFrmSamenvatting(venster.get(), false);
         auto* voortgang = new TFrmVoortgangsbalk(venster.get());
         voortgangsvenster = voortgang;
         TDlgOpslaan::registreer();

@@ -36,7 +36,7 @@ bool Toepassing::notify(QObject* ontvanger, QEvent* gebeurtenis)
     }
     // Arms one pass for when the queue is empty. What the pass itself causes waits a little, so that a handler that
     // always changes something can't keep the processor busy.
-    if (isHoofdthread() && !idleGepland && (idleHandler || idleAltijd) && ontvanger != this) {
+    if (isHoofdthread() && !idleGepland && (idleHandler || !idleAltijd.empty()) && ontvanger != this) {
         idleGepland = true;
         idletimer.start(naIdle ? 50 : 0, this);
         naIdle = false;
@@ -57,8 +57,8 @@ void Toepassing::timerEvent(QTimerEvent* gebeurtenis)
     if (inIdle || activeModalWidget() || activePopupWidget())
         return;
     inIdle = true;
-    if (idleAltijd)
-        voerVeiligUit("idle", idleAltijd);
+    for (const auto& [eigenaar, handler] : std::map(idleAltijd))
+        voerVeiligUit("idle", handler);
     if (const auto handler = idleHandler)
         voerVeiligUit("idle", handler);
     inIdle = false;
@@ -81,9 +81,12 @@ void Toepassing::wisIdle(const void* eigenaar)
         zetIdle(nullptr, {});
 }
 
-void Toepassing::zetIdleAltijd(std::function<void()> handler)
+void Toepassing::zetIdleAltijd(const void* eigenaar, std::function<void()> handler)
 {
-    idleAltijd = std::move(handler);
+    if (handler)
+        idleAltijd[eigenaar] = std::move(handler);
+    else
+        idleAltijd.erase(eigenaar);
 }
 
 Zandloper::Zandloper()

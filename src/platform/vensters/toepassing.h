@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QBasicTimer>
 #include <functional>
+#include <map>
 
 class QKeyEvent;
 
@@ -18,8 +19,8 @@ public:
     // The window that becomes active sets its handler, under its own address; it can only take away its own.
     void zetIdle(const void* eigenaar, std::function<void()> handler);
     void wisIdle(const void* eigenaar);
-    // Runs at every idle pass, before the window's handler (online matching, running copies).
-    void zetIdleAltijd(std::function<void()> handler);
+    // Runs at every idle pass, before the window's handler, whichever window is active; an empty one takes it away.
+    void zetIdleAltijd(const void* eigenaar, std::function<void()> handler);
 
     // Sees each key before the widget that has the focus; true keeps it from that widget.
     static void zetToetsVooraf(bool (*vooraf)(QWidget*, QKeyEvent*));
@@ -31,7 +32,8 @@ protected:
 
 private:
     const void* idleEigenaar = nullptr;
-    std::function<void()> idleHandler, idleAltijd;
+    std::function<void()> idleHandler;
+    std::map<const void*, std::function<void()>> idleAltijd;
     QBasicTimer idletimer;
     bool idleGepland = false, naIdle = false, inIdle = false;
 };

@@ -1,0 +1,39 @@
+#pragma once
+#include "app/vensters/clsVensterbasis.h"
+#include <QPointer>
+#include <cstdint>
+
+class ClsPersoon;
+class QTextBrowser;
+
+// Who somebody is, at one glance: names, life dates, parents, partners and children, and the first lines of the note.
+// One instance is shared and shows the person under the mouse while Ctrl is held (see vensters/zweefsamenvatting.h).
+// The others are windows of their own, which stay until the user closes them and then free themselves.
+class TFrmSamenvatting : public ClsVensterbasis
+{
+    Q_OBJECT
+public:
+    explicit TFrmSamenvatting(QWidget* eigenaar, bool apart = true);
+
+    static constexpr int naastMuis = 10; // pixels right of and below it
+
+    // Shows the person at this point of the screen, or as near to it as the window is whole on the screen.
+    void vulSamenvatting(int x, int y, std::uint32_t persoonId);
+    void vernieuw(); // the tree has changed; without its person the window closes
+    std::uint32_t persoonId() const { return getoond; }
+    static QString naamVan(const ClsPersoon& persoon);
+
+protected:
+    void FormClose(Sluitactie& actie) override;
+    void FormKeyDown(QKeyEvent* gebeurtenis) override;
+    void mousePressEvent(QMouseEvent* gebeurtenis) override;
+
+private:
+    void pasMaatAan(const QRect& scherm, QPoint plaats);
+
+    const bool apart;
+    std::uint32_t getoond = 0;
+    QTextBrowser* Tekst;
+};
+
+inline QPointer<TFrmSamenvatting> FrmSamenvatting; // the shared one, made at start-up

@@ -1,0 +1,108 @@
+#include "zweefsamenvatting.h"
+#include "database/clsDatabase.h"
+#include "persons/sFrmSamenvatting.h"
+#include "platform/buitenwereld.h"
+#include "platform/vensters/rooster.h"
+#include "platform/vensters/toepassing.h"
+#include <QKeyEvent>
+#include <QTimerEvent>
+
+namespace
+{
+constexpr int wachttijd = 200; // milliseconds: whoever types a shortcut sees nothing
+
+struct Persoonbron : QObject {
+    Persoonbron(Rooster* rooster, std::function<std::uint32_t(int)> persoonOp)
+        : QObject(rooster), persoonOp(std::move(persoonOp))
+    {
+    }
+    std::function<std::uint32_t(int)> persoonOp;
+};
+
+std::uint32_t persoonOnder(QWidget* control, QPoint muis)
+{
+    auto* rooster = control ? qobject_cast<Rooster*>(control->parentWidget()) : nullptr;
+    if (!rooster || control != rooster->viewport())
+        return 0;
+    const int rij = rooster->celOp(control->mapFromGlobal(muis)).rij;
+    for (QObject* deel : rooster->children())
+        if (const auto* bron = dynamic_cast<Persoonbron*>(deel))
+            return rij < 0 ? 0 : bron->persoonOp(rij);
+    return 0;
+}
+} // namespace
+
+void metSamenvatting(Rooster* rooster, std::function<std::uint32_t(int rij)> persoonOp)
+{
+    new Persoonbron(rooster, std::move(persoonOp));
+}
+
+Zweefsamenvatting::Zweefsamenvatting(QObject* eigenaar) : QObject(eigenaar)
+{
+    qApp->installEventFilter(this);
+    if (auto* toepassing = Toepassing::huidige())
+        toepassing->zetIdleAltijd(this, [this] { kijk(); });
+}
+
+Zweefsamenvatting::~Zweefsamenvatting()
+{
+    if (auto* toepassing = Toepassing::huidige())
+        toepassing->zetIdleAltijd(this, {});
+}
+
+// Ctrl with another key is a shortcut.
+bool Zweefsamenvatting::eventFilter(QObject*, QEvent* gebeurtenis)
+{
+    if (ctrl && gebeurtenis->type() == QEvent::ShortcutOverride) {
+        const int toets = static_cast<QKeyEvent*>(gebeurtenis)->key();
+        if (toets != Qt::Key_Control && toets != Qt::Key_Shift) {
+            stop();
+            ctrl = gedaan = true;
+        }
+    }
+    return false;
+}
+
+void Zweefsamenvatting::timerEvent(QTimerEvent*)
+{
+    wacht.stop(); // a look follows by itself
+}
+
+void Zweefsamenvatting::stop()
+{
+    ctrl = gedaan = false;
+    wacht.stop();
+    if (FrmSamenvatting)
+        FrmSamenvatting->hide();
+}
+
+void Zweefsamenvatting::kijk()
+{
+    const Qt::KeyboardModifiers toetsen = buitenwereld().toetsen();
+    if (!(toetsen & Qt::ControlModifier) || !Database || !FrmSamenvatting || !QApplication::activeWindow()) {
+        if (ctrl)
+            stop();
+        return;
+    }
+    if (!std::exchange(ctrl, true))
+        wacht.start(wachttijd, this);
+    if (gedaan || wacht.isActive())
+        return;
+    const QPoint muis = QCursor::pos();
+    QWidget* control = QApplication::widgetAt(muis);
+    if (control && control->window() == FrmSamenvatting)
+        return; // the user may be about to click in it
+    const std::uint32_t persoonId = persoonOnder(control, muis);
+    const QPoint plaats = muis + QPoint(TFrmSamenvatting::naastMuis, TFrmSamenvatting::naastMuis);
+    if (persoonId == 0) {
+        FrmSamenvatting->hide();
+    } else if (toetsen & Qt::ShiftModifier) {
+        FrmSamenvatting->hide();
+        auto* venster = new TFrmSamenvatting(control->window());
+        venster->setAttribute(Qt::WA_ShowWithoutActivating);
+        venster->vulSamenvatting(plaats.x(), plaats.y(), persoonId);
+        gedaan = true;
+    } else if (!FrmSamenvatting->isVisible() || FrmSamenvatting->persoonId() != persoonId) {
+        FrmSamenvatting->vulSamenvatting(plaats.x(), plaats.y(), persoonId);
+    }
+}
