@@ -1,6 +1,6 @@
+#include "database/itemfamilie.h"
 #include "database/recordbestanden.h"
 #include "services/logboek.h"
-#include "services/meldingen.h"
 
 using namespace Qt::StringLiterals;
 
@@ -25,14 +25,9 @@ std::uint32_t ClsDatabase::voegFeitToe(std::uint32_t eigenaarId, int eigenaarSoo
         return 0;
     }
     feitenlijst.plaats(feit);
-    const ClsFeitJoinRecord koppeling{{eigenaarId, eigenaarSoort, feit.id, itemFeit}};
-    if (!feitkoppelingen.voegToe(koppeling))
-        return 0;
-    if (!feitkoppelingen.isBewaard()) { // a full disk; without its owner the fact is lost
-        feitkoppelingen.Del(koppeling);
-        feitenlijst.verwijder(feit.id);
+    if (!koppelItem(feitkoppelingen, {{eigenaarId, eigenaarSoort, feit.id, itemFeit}})) {
+        feitenlijst.verwijder(feit.id); // nobody would find it
         feiten.verwijderRecordUitDatabestand(feit.recordnummer, false);
-        toonFout(u"Kwistel kan record niet schrijven"_s);
         return 0;
     }
     meldEigenaarGewijzigd(eigenaarId, eigenaarSoort, stempel);
@@ -63,26 +58,13 @@ bool ClsDatabase::heeftFeiten(const ClsPersoon& persoon) const
     return magPersoonPubliceren(persoon.idGet()) && feitkoppelingen.telKoppelingen(persoon.idGet(), itemPersoon) > 0;
 }
 
-bool ClsDatabase::schrijfFeit(const ClsFeitRecord& gegeven)
+bool ClsDatabase::schrijfFeit(const ClsFeitRecord& feit)
 {
-    if (!feitenlijst.bevat(gegeven.id))
-        return false;
-    const ClsFeitRecord oud = feitenlijst.geefKopie(gegeven.id);
-    ClsFeitRecord feit = gegeven;
-    feit.recordnummer = oud.recordnummer;
-    if (oud == feit)
-        return true;
-    // On disk first: what could not be written must not look changed.
-    if (!feiten.Write(feit, feit.recordnummer, true)) {
-        toonFout(u"Kwistel kan het record niet schrijven."_s);
-        return false;
-    }
-    feitenlijst.plaats(feit);
-    std::vector<ClsFeitJoinRecord> eigenaars;
-    feitkoppelingen.leesKoppelingen(feit.id, itemFeit, eigenaars);
-    for (const ClsFeitJoinRecord& eigenaar : eigenaars)
-        meldEigenaarGewijzigd(eigenaar.id2, eigenaar.soort2, true);
-    return true;
+    const Schrijfresultaat uitkomst = schrijfItem(feiten, feitenlijst, feit);
+    if (uitkomst == Schrijfresultaat::geschreven)
+        for (const ClsFeitJoinRecord& eigenaar : eigenaarsVan(feitkoppelingen, feit.id, itemFeit))
+            meldEigenaarGewijzigd(eigenaar.id2, eigenaar.soort2, true);
+    return uitkomst != Schrijfresultaat::mislukt;
 }
 
 void ClsDatabase::ontkoppelFeit(std::uint32_t eigenaarId, int eigenaarSoort, std::uint32_t feitId)

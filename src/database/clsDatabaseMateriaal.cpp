@@ -1,7 +1,7 @@
 #include "database/boomvensters.h"
+#include "database/itemfamilie.h"
 #include "database/recordbestanden.h"
 #include "services/logboek.h"
-#include "services/meldingen.h"
 #include "services/nsBestand.h"
 
 using namespace Qt::StringLiterals;
@@ -42,13 +42,8 @@ bool ClsDatabase::voegMateriaalToe(std::uint32_t eigenaarId, int eigenaarSoort, 
         return false;
     }
     static_cast<ClsJoinRecord&>(koppeling) = {eigenaarId, eigenaarSoort, gegeven.id, itemMateriaal};
-    if (!materiaalkoppelingen.voegToe(koppeling))
+    if (!koppelItem(materiaalkoppelingen, koppeling))
         return false;
-    if (!materiaalkoppelingen.isBewaard()) { // a full disk
-        materiaalkoppelingen.Del(koppeling);
-        toonFout(u"Kwistel kan record niet schrijven"_s);
-        return false;
-    }
     meldEigenaarGewijzigd(eigenaarId, eigenaarSoort, stempel);
     return true;
 }
@@ -76,27 +71,13 @@ void ClsDatabase::leesMateriaal(std::uint32_t eigenaarId, int eigenaarSoort,
     });
 }
 
-int ClsDatabase::schrijfMateriaal(const ClsMateriaalRecord& gegeven)
+int ClsDatabase::schrijfMateriaal(const ClsMateriaalRecord& item)
 {
-    enum { mislukt, onveranderd, geschreven };
-    if (!materiaallijst.bevat(gegeven.id))
-        return mislukt;
-    const ClsMateriaalRecord oud = materiaallijst.geefKopie(gegeven.id);
-    ClsMateriaalRecord item = gegeven;
-    item.recordnummer = oud.recordnummer;
-    if (oud == item)
-        return onveranderd;
-    // On disk first: what could not be written must not look changed.
-    if (!materiaal.Write(item, item.recordnummer, true)) {
-        toonFout(u"Kwistel kan het record niet schrijven."_s);
-        return mislukt;
-    }
-    materiaallijst.plaats(item);
-    std::vector<ClsMateriaalJoinRecord> eigenaars;
-    materiaalkoppelingen.leesKoppelingen(item.id, itemMateriaal, eigenaars);
-    for (const ClsMateriaalJoinRecord& eigenaar : eigenaars)
-        meldEigenaarGewijzigd(eigenaar.id2, eigenaar.soort2, true);
-    return geschreven;
+    const Schrijfresultaat uitkomst = schrijfItem(materiaal, materiaallijst, item);
+    if (uitkomst == Schrijfresultaat::geschreven)
+        for (const ClsMateriaalJoinRecord& eigenaar : eigenaarsVan(materiaalkoppelingen, item.id, itemMateriaal))
+            meldEigenaarGewijzigd(eigenaar.id2, eigenaar.soort2, true);
+    return static_cast<int>(uitkomst);
 }
 
 void ClsDatabase::ontkoppelMateriaal(std::uint32_t eigenaarId, int eigenaarSoort, std::uint32_t materiaalId)

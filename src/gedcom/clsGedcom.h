@@ -150,7 +150,9 @@ private:
     void verwerkDiv(Relatie& relatie);
     void verwerkOrdiProGen(Relatie& relatie);
     void verwerkLivProGen(Relatie& relatie);
-    void verwerkRelatieregel(Relatie& relatie, std::uint32_t itemcode); // what its events have in common
+    // What its events have in common: when, where and the source; then everything else.
+    bool leesRelatiegebeurtenis(Relatie& relatie, std::uint32_t& datum, std::uint32_t& plaats, QString& bron);
+    void verwerkRelatieregel(Relatie& relatie, std::uint32_t itemcode);
     void verwerkFamc(Persoon& persoon);
 
     // ---- clsGedcomNotities.cpp: notes, sources and media, which stand below a line or in a record of their own

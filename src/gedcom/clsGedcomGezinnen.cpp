@@ -282,6 +282,27 @@ void ClsGedcom::verwerkRelatieregel(Relatie& relatie, std::uint32_t itemcode)
     }
 }
 
+bool ClsGedcom::leesRelatiegebeurtenis(Relatie& relatie, std::uint32_t& datum, std::uint32_t& plaats, QString& bron)
+{
+    switch (regel().tag) {
+    case gtDATE:
+    case gt_DATE:
+        zetDatum(datum, relatie.notitie);
+        return true;
+    case gtPLAC:
+        zetPlaats(plaats, relatie.notitie);
+        return true;
+    case gt_PLACAS:
+        zetSorteertekst(Database->plaatsen, plaats);
+        return true;
+    case gtSOUR:
+        voegRegelToe(bron, leesBron());
+        return true;
+    default:
+        return false;
+    }
+}
+
 void ClsGedcom::verwerkMarr(Relatie& relatie)
 {
     ClsRelatieRecord& record = relatie.record;
@@ -289,22 +310,11 @@ void ClsGedcom::verwerkMarr(Relatie& relatie)
     const std::uint32_t niveau = regel().niveau;
     std::uint32_t datum = 0, plaats = 0;
     int klasse = burgerlijk;
-    QString bron, sorteertekst;
+    QString bron;
     while (volgendeOnder(niveau)) {
+        if (leesRelatiegebeurtenis(relatie, datum, plaats, bron))
+            continue;
         switch (regel().tag) {
-        case gtDATE:
-        case gt_DATE:
-            zetDatum(datum, relatie.notitie);
-            break;
-        case gtPLAC:
-            zetPlaats(plaats, relatie.notitie);
-            break;
-        case gt_PLACAS:
-            zetSorteertekst(plaatsen, plaats);
-            break;
-        case gtSOUR:
-            voegRegelToe(bron, leesBron());
-            break;
         case gtTYPE:
             klasse = leesRelatievorm(relatie);
             break;
@@ -334,18 +344,9 @@ void ClsGedcom::verwerkMarb(Relatie& relatie)
 {
     ClsRelatieRecord& record = relatie.record;
     const std::uint32_t niveau = regel().niveau;
-    while (volgendeOnder(niveau)) {
-        if (regel().tag == gtDATE || regel().tag == gt_DATE)
-            zetDatum(record.ondertrouwDatum, relatie.notitie);
-        else if (regel().tag == gtPLAC)
-            zetPlaats(record.ondertrouwPlaats, relatie.notitie);
-        else if (regel().tag == gt_PLACAS)
-            zetSorteertekst(Database->plaatsen, record.ondertrouwPlaats);
-        else if (regel().tag == gtSOUR)
-            voegRegelToe(relatie.bronOndertrouw, leesBron());
-        else
+    while (volgendeOnder(niveau))
+        if (!leesRelatiegebeurtenis(relatie, record.ondertrouwDatum, record.ondertrouwPlaats, relatie.bronOndertrouw))
             verwerkRelatieregel(relatie, 130);
-    }
 }
 
 void ClsGedcom::verwerkDiv(Relatie& relatie)
@@ -360,18 +361,12 @@ void ClsGedcom::verwerkDiv(Relatie& relatie)
         const QString& waarde = regel().waarde;
         const bool uitgesproken = waarde.compare(u"uitgesproken"_s, Qt::CaseInsensitive) == 0;
         const bool geregistreerd = waarde.compare(u"geregistreerd"_s, Qt::CaseInsensitive) == 0;
-        if (regel().tag == gtDATE || regel().tag == gt_DATE)
-            zetDatum(record.scheidingDatum, relatie.notitie);
-        else if (regel().tag == gtPLAC)
-            zetPlaats(record.scheidingPlaats, relatie.notitie);
-        else if (regel().tag == gt_PLACAS)
-            zetSorteertekst(Database->plaatsen, record.scheidingPlaats);
-        else if (regel().tag == gtCAUS)
+        if (leesRelatiegebeurtenis(relatie, record.scheidingDatum, record.scheidingPlaats, relatie.bronScheiding))
+            continue;
+        if (regel().tag == gtCAUS)
             record.scheidingReden = bewaar(Database->redenenScheiding, waarde);
         else if (regel().tag == gt_CAUSAS)
             zetSorteertekst(Database->redenenScheiding, record.scheidingReden);
-        else if (regel().tag == gtSOUR)
-            voegRegelToe(relatie.bronScheiding, leesBron());
         else if (regel().tag == gtTYPE && (uitgesproken || geregistreerd))
             record.scheidingstypeSet(uitgesproken ? 1 : 2);
         else
@@ -386,13 +381,9 @@ void ClsGedcom::verwerkOrdiProGen(Relatie& relatie) // the church marriage
     ClsRelatieRecord& record = relatie.record;
     const std::uint32_t niveau = regel().niveau;
     while (volgendeOnder(niveau)) {
-        if (regel().tag == gtDATE || regel().tag == gt_DATE)
-            zetDatum(record.kerkelijkDatum, relatie.notitie);
-        else if (regel().tag == gtPLAC)
-            zetPlaats(record.kerkelijkPlaats, relatie.notitie);
-        else if (regel().tag == gtSOUR)
-            voegRegelToe(relatie.bronKerkelijk, leesBron());
-        else if (regel().tag == gtWITN)
+        if (leesRelatiegebeurtenis(relatie, record.kerkelijkDatum, record.kerkelijkPlaats, relatie.bronKerkelijk))
+            continue;
+        if (regel().tag == gtWITN)
             voegRegelToe(relatie.notitie, regel().waarde, u"Kerkelijk objRelatie (getuige): "_s);
         else if (regel().tag == gt_CHUR)
             voegRegelToe(relatie.notitie, regel().waarde, u"Kerkelijk objRelatie (kerk): "_s);
