@@ -102,6 +102,12 @@ TFrmKoppelen::TFrmKoppelen(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(st
         if (aan)
             ui->ChkOvl->setChecked(true);
     });
+    // A click or its letter leaves the cursor where the text goes on.
+    for (const QRadioButton* keuze : {ui->RadMan, ui->RadVrouw, ui->RadOnbekend})
+        connect(keuze, &QRadioButton::clicked, this, [this] {
+            if (!std::exchange(opDeRij, false) && qobject_cast<QRadioButton*>(focusWidget()))
+                eersteLegeNaam()->setFocus();
+        });
     connect(ui->EdtZoek, &QLineEdit::textChanged, this,
             veilig("TFrmKoppelen::EdtZoekChange", [this] { zoekPersonen(); }));
     connect(ui->ButOk, &QPushButton::clicked, this, veilig("TFrmKoppelen::ButOkClick", [this] {
@@ -122,6 +128,7 @@ void TFrmKoppelen::toonKoppeling(const ClsPersoonNieuw& nieuw, std::uint32_t zon
     begin = nieuw;
     nooit = zonder;
     const ClsPersoon& persoon = nieuw.persoon;
+    setProperty("HelpContext", nieuw.nieuw ? 11411000 : 0);
     setWindowTitle(ClsVertaler::vertaal(titel()));
     ui->PageKoppelen->setCurrentWidget(nieuw.nieuw ? ui->TabNieuw : ui->TabBestaand);
     ui->ButVolgende->setVisible(nieuw.nieuw);
@@ -138,10 +145,13 @@ void TFrmKoppelen::toonKoppeling(const ClsPersoonNieuw& nieuw, std::uint32_t zon
         zoekPersonen();
 
     // The first thing that is not known yet.
-    QWidget* eerste = persoon.geslachtGet() > 2 ? static_cast<QWidget*>(ui->RadMan)
-                      : persoon.achternaamGet() ? ui->EdtVoornaam
-                                                : ui->EdtAchternaam;
+    QWidget* eerste = persoon.geslachtGet() > 2 ? static_cast<QWidget*>(ui->RadMan) : eersteLegeNaam();
     (nieuw.nieuw ? eerste : ui->EdtZoek)->setFocus();
+}
+
+QLineEdit* TFrmKoppelen::eersteLegeNaam() const
+{
+    return ui->EdtAchternaam->text().isEmpty() ? ui->EdtAchternaam : ui->EdtVoornaam;
 }
 
 QString TFrmKoppelen::titel() const
@@ -202,9 +212,12 @@ std::uint32_t TFrmKoppelen::gekozen() const
     return rij >= 0 && rij < int(gevonden.size()) ? gevonden[std::size_t(rij)] : 0;
 }
 
-// While the user types a name, the arrow keys choose in the list.
 void TFrmKoppelen::FormKeyDown(QKeyEvent* gebeurtenis)
 {
+    opDeRij = false;
+    if (qobject_cast<QRadioButton*>(focusWidget()))
+        return kiesGeslacht(gebeurtenis);
+    // While the user types a name, the arrow keys choose in the list.
     const int stap = gebeurtenis->key() == Qt::Key_Down ? 1 : gebeurtenis->key() == Qt::Key_Up ? -1 : 0;
     if (stap == 0 || !ui->EdtZoek->hasFocus() || gevonden.empty())
         return;
@@ -214,6 +227,22 @@ void TFrmKoppelen::FormKeyDown(QKeyEvent* gebeurtenis)
 
 // ---- a new one
 
+// Where there is nothing to type, the letter of a choice does without Alt.
+void TFrmKoppelen::kiesGeslacht(QKeyEvent* gebeurtenis)
+{
+    const int toets = gebeurtenis->key();
+    opDeRij = toets == Qt::Key_Space || (toets >= Qt::Key_Left && toets <= Qt::Key_Down);
+    if (gebeurtenis->modifiers() & ~Qt::ShiftModifier)
+        return;
+    for (QRadioButton* keuze : {ui->RadMan, ui->RadVrouw, ui->RadOnbekend}) {
+        const QKeySequence letter = QKeySequence::mnemonic(keuze->text());
+        if (letter.isEmpty() || letter[0].key() != toets)
+            continue;
+        gebeurtenis->accept();
+        return keuze->click();
+    }
+}
+
 void TFrmKoppelen::accepteer()
 {
     if (begin.nieuw)
@@ -222,13 +251,20 @@ void TFrmKoppelen::accepteer()
         throw Exception(u"Kies eerst een persoon."_s);
 }
 
-void TFrmKoppelen::controleerInvoer() const
+void TFrmKoppelen::controleerInvoer()
 {
-    if (!ui->RadMan->isChecked() && !ui->RadVrouw->isChecked() && !ui->RadOnbekend->isChecked())
+    if (!ui->RadMan->isChecked() && !ui->RadVrouw->isChecked() && !ui->RadOnbekend->isChecked()) {
+        ui->RadMan->setFocus();
         throw Exception(u"Kies eerst het geslacht van de persoon."_s);
-    for (const QLineEdit* datum :
-         {ui->EdtGeboortedatum, ui->EdtDoopdatum, ui->EdtOverlijdensdatum, ui->EdtBegrafenisdatum})
-        datumUit(datum);
+    }
+    for (QLineEdit* datum : {ui->EdtGeboortedatum, ui->EdtDoopdatum, ui->EdtOverlijdensdatum, ui->EdtBegrafenisdatum})
+        try {
+            datumUit(datum);
+        } catch (...) {
+            datum->setFocus();
+            datum->selectAll();
+            throw;
+        }
 }
 
 ClsPersoon TFrmKoppelen::ingevoerd() const

@@ -4,6 +4,8 @@
 #include <memory>
 #include <vector>
 
+class QLineEdit;
+
 namespace Ui
 {
 class FrmKoppelen;
@@ -39,9 +41,11 @@ protected:
 private:
     QString titel() const;
     void vulSoorten();
+    QLineEdit* eersteLegeNaam() const;
+    void kiesGeslacht(QKeyEvent* gebeurtenis);
     void zoekPersonen();
     void accepteer();
-    void controleerInvoer() const; // raises with what is wrong
+    void controleerInvoer(); // raises with what is wrong, and goes there
     ClsPersoon ingevoerd() const;
     std::uint32_t gekozen() const;
 
@@ -49,4 +53,5 @@ private:
     ClsPersoonNieuw begin;
     std::uint32_t nooit = 0;
     std::vector<std::uint32_t> gevonden; // whom the list shows
+    bool opDeRij = false;                // the sex is being chosen with the keys that go from one to the next
 };

@@ -120,14 +120,15 @@ void TFrmPersoon::koppel(int rol, bool nieuw, unsigned geslacht)
             antwoord = FrmKoppelen.ShowModal();
             if (antwoord != mrOk && antwoord != TFrmKoppelen::mrVolgende)
                 break;
-            laatste = FrmKoppelen.voegPersoonToe(persoon);
+            const std::uint32_t id = FrmKoppelen.voegPersoonToe(persoon);
+            if (id == 0)
+                break;
+            laatste = id;
         }
-        if (laatste == 0)
-            break;
         if (rol == losPersoon)
             continue;
         verbind(persoon, laatste);
-        huidigePersoon->laadPersoon(); // the next one meets the family as it is now
+        vensterVernieuwen(true, true); // the next one meets the family as it is now, and so does the user
     } while (antwoord == TFrmKoppelen::mrVolgende);
     if (laatste == 0)
         return;

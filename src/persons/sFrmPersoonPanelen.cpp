@@ -198,6 +198,11 @@ void TFrmPersoon::bouwPersoonpanelen()
                  {Familielijst::getuigenissen, p.notities.GrdWasGetuige}};
     for (const auto& lijst : p.lijsten)
         bindLijst(lijst.rooster, lijst.soort);
+    // Tab goes from the person to the family, and then to the pages.
+    QWidget* vorige = p.persoon._BURIPLAC;
+    for (QWidget* volgende : {ui->PnlPartner, ui->PnlKinderen, ui->PnlOuder, ui->PnlGezin})
+        setTabOrder(std::exchange(vorige, volgende->findChild<Rooster*>()), volgende->findChild<Rooster*>());
+    setTabOrder(vorige, ui->PageMain);
 
     p.velden = std::make_unique<Persoonvelden>(this);
     connect(p.velden.get(), &Persoonvelden::gewijzigd, this, [this](bool datum) { vensterVernieuwen(datum, true); });
@@ -361,9 +366,10 @@ void TFrmPersoon::toonFamilie()
             rij = persoon.kindVanPartner(rij);
         if (rooster->aantalRijen() != aantal)
             rooster->zetAantalRijen(aantal);
+        rooster->setFocusPolicy(aantal > 0 ? Qt::StrongFocus : Qt::ClickFocus); // Tab passes an empty one over
         rooster->vernieuw();
-        if (rij >= 0)
-            rooster->zetHuidigeRij(rij);
+        if (aantal > 0)
+            rooster->zetHuidigeRij(std::max(rij, 0)); // its commands are about somebody
     }
     panelen->notities.pnlWasGetuige->setVisible(!persoon.getuigenissen.isLeeg());
 }

@@ -102,7 +102,12 @@ QHash<QString, QString> maakTabel(std::vector<Paar> paren, QString Paar::*sleute
 
 QString ClsVertaler::vertaal(const QString& text)
 {
-    return zoek(&Tabellen::heen, text);
+    const QString vertaald = zoek(&Tabellen::heen, text);
+    if (vertaald != text || !staatAan || !text.contains(u'&'))
+        return vertaald;
+    // Tables that don't know the key of a caption have its text.
+    const QString kaal = QString(text).remove(u'&'), zonderToets = zoek(&Tabellen::heen, kaal);
+    return zonderToets == kaal ? text : zonderToets;
 }
 
 QString ClsVertaler::vertaalTerug(const QString& text)

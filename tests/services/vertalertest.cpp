@@ -50,6 +50,8 @@ TEST_F(Vertaler, TextsGoToTheLanguageAndBack)
         {"Leeg", "Leeg"}, // an empty translation is none
         {"overleden", "dead"},
         {"dood", "dead"},
+        {"&Nee", "No"}, // without its key
+        {"&Anders", "&Anders"},
         {"Één\r\nregel", "One\r\nline"},
         {"", ""},
         {"Laatste", "Last"},

@@ -114,11 +114,10 @@ void TFrmPersoon::bouwVenster()
     ui->indelingLinks->addWidget(personenlijst);
     connect(personenlijst, &TCmpPersonenlijst::persoonGekozen, this,
             veilig("TFrmPersoon::persoonlijstCelKlik", [this](std::uint32_t id) { gaNaarPersoon(id); }));
-    connect(ui->PageMain, &QTabWidget::currentChanged, this, veilig("TFrmPersoon::PageMainChange", [this](int pagina) {
-                if (!bezigMetBijwerken)
-                    MainScreen.TabCurrent = pagina;
-                menuStatusBijwerken();
-            }));
+    connect(ui->PageMain, &QTabWidget::currentChanged, this,
+            veilig("TFrmPersoon::PageMainChange", [this](int pagina) { PageMainChange(pagina); }));
+    connect(ui->PageMain, &QTabWidget::tabBarClicked, this,
+            veilig("TFrmPersoon::PageMainChange", [this] { betreedPagina(); }), Qt::QueuedConnection);
     for (const Paginadeling& deling : paginadelingen)
         connect(findChild<QSplitter*>(QLatin1String(deling.splitter)), &QSplitter::splitterMoved, this,
                 [hoogte = deling.hoogte](int plaats) { *hoogte = plaats; });

@@ -231,6 +231,8 @@ private:
     void pupReferentiePopup(const QPoint& plaats);
     void drukVensterAf();
     void volgendePagina(int stap);
+    void PageMainChange(int pagina);
+    void betreedPagina(); // to its first field
 
     // sFrmPersoonInstellingen.cpp
     void MitVoorkeurenClick();

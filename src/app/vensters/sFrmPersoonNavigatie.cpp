@@ -7,7 +7,9 @@
 #include "platform/vensters/veilig.h"
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
+#include "services/nsKwistel.h"
 #include "services/websites.h"
+#include "settings/nsProgrammaInstellingen.h"
 #include "storage/clsBestandMetTekstrecords.h"
 #include "ui_sFrmPersoon.h"
 #include <QPrintDialog>
@@ -184,6 +186,29 @@ void TFrmPersoon::volgendePagina(int stap)
         pagina = (pagina + stap + boek->count()) % boek->count();
     while (!boek->isTabVisible(pagina) && pagina != boek->currentIndex());
     boek->setCurrentIndex(pagina);
+    betreedPagina();
+}
+
+void TFrmPersoon::PageMainChange(int pagina)
+{
+    ui->PageMain->setProperty("HelpContext", ui->PageMain->currentWidget()->property("HelpContext"));
+    if (bezigMetBijwerken)
+        return menuStatusBijwerken();
+    NsProgrammaSettings::MainScreen.TabCurrent = pagina;
+    vensterVernieuwen(false, true);
+}
+
+// Only when the user chose the page: one that follows the field being edited leaves the cursor in that field.
+void TFrmPersoon::betreedPagina()
+{
+    const QWidget* pagina = ui->PageMain->currentWidget();
+    QWidget* veld = ui->PageMain;
+    do
+        veld = veld->nextInFocusChain();
+    while (veld != ui->PageMain && !(pagina->isAncestorOf(veld) && veld->isVisible() && veld->isEnabled() &&
+                                     veld->focusPolicy() & Qt::TabFocus && !qobject_cast<QScrollArea*>(veld)));
+    if (veld != ui->PageMain)
+        veld->setFocus(Qt::TabFocusReason);
 }
 
 void TFrmPersoon::FormKeyDown(QKeyEvent* gebeurtenis)

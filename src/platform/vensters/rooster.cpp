@@ -70,9 +70,12 @@ public:
     void paint(QPainter* schilder, const QStyleOptionViewItem& optie, const QModelIndex& plaats) const override
     {
         const bool gekozen = optie.state & QStyle::State_Selected;
-        if (gekozen)
+        if (gekozen) {
             schilder->fillRect(optie.rect, r->palette().color(QPalette::Active, QPalette::Highlight));
-        else if (plaats.row() == r->rijOnderMuis)
+            if (r->hasFocus() && plaats.column() == 0) // shows where the keys go
+                schilder->fillRect(QRect(optie.rect.topLeft(), QSize(3, optie.rect.height())),
+                                   r->palette().color(QPalette::Active, QPalette::Link));
+        } else if (plaats.row() == r->rijOnderMuis)
             schilder->fillRect(optie.rect, r->palette().color(QPalette::AlternateBase));
         schilder->setPen(r->lijnkleur);
         schilder->drawLine(optie.rect.bottomLeft(), optie.rect.bottomRight());

@@ -366,9 +366,11 @@ QSize KwistelStijl::sizeFromContents(ContentsType soort, const QStyleOption* opt
             maat.setWidth(std::max(maat.width() + NsStyle::schaal(8), NsStyle::schaal(68)));
         maat.setHeight(std::max(inhoud.height() + NsStyle::schaal(6), hoogte));
         break;
-    case CT_LineEdit:
     case CT_ComboBox:
     case CT_SpinBox:
+        maat.rwidth() += tekstmarge();
+        [[fallthrough]];
+    case CT_LineEdit:
         maat.setHeight(std::max(inhoud.height() + 4, hoogte));
         break;
     case CT_TabBarTab: // room for the bold text of the chosen tab

@@ -1,0 +1,215 @@
+#include "app/vensters/sFrmPersoon.h"
+#include "app/vensters/sFrmVensters.h"
+#include "database/clsPersonenLijst.h"
+#include "hulp/testboom.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "platform/vensters/rooster.h"
+#include "services/nsKwistel.h"
+#include "services/vensters/nsStyle.h"
+#include "settings/nsInstellingen.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "toetsenbord.h"
+
+using namespace Qt::StringLiterals;
+
+// A family, from an empty tree to the next day, by somebody who never touches the mouse.
+
+namespace
+{
+struct Gezin : testing::Test {
+    Gezin()
+    {
+        Privacystatus::zet(pfsNietToepassen);
+        NsStyle::pasUiterlijkToe();
+        NsProgrammaSettings::Screens.Visible = false;
+        programmaSluit = programmaStart = false;
+    }
+    ~Gezin() override
+    {
+        if (Database)
+            Database->zetGewijzigd(false);
+        if (venster)
+            venster->sluitBestandMetVraag(false);
+        venster.reset();
+        programmaSluit = false;
+    }
+    void maakBoom(const std::function<void(Testboom&)>& vulBoom = {})
+    {
+        Testboom boom;
+        if (vulBoom)
+            vulBoom(boom);
+        EXPECT_TRUE(boom->bewaar());
+        pad = boom.pad;
+    }
+    void start()
+    {
+        venster = std::make_unique<TFrmPersoon>();
+        FrmPersoon = venster.get();
+        FrmVensters = new TFrmVensters(venster.get());
+        venster->show();
+        QApplication::setActiveWindow(venster.get());
+        venster->openBestand(pad);
+        ASSERT_TRUE(Database);
+        toetsen = std::make_unique<Toetsenbord>(venster.get());
+    }
+    void typ(const QString& reeks) { (*toetsen)(reeks); }
+    void vul(const QString& veld, const QString& text)
+    {
+        toetsen->naar(veld);
+        typ(text);
+    }
+    QString tekst(const char* code) const
+    {
+        return venster->findChild<QWidget*>(QLatin1String(code))->property("text").toString();
+    }
+    QString naam() const { return tekst("_NAMEFIRS") + u' ' + tekst("_SURN"); }
+
+    // Opens the menu of a list, chooses in one of its groups, and answers what was ticked there.
+    QString kies(const char* lijst, const QString& groep, const QString& keuze = {})
+    {
+        auto* rooster = venster->findChild<Rooster*>(QLatin1String(lijst));
+        QStringList stond;
+        QTimer::singleShot(0, rooster, [&] {
+            auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            ASSERT_TRUE(menu) << lijst;
+            for (const QAction* deel : menu->actions())
+                if (deel->text() == groep)
+                    for (QAction* punt : deel->menu()->actions()) {
+                        if (punt->isChecked())
+                            stond << punt->text();
+                        if (punt->text() == keuze)
+                            punt->trigger();
+                    }
+            menu->close();
+        });
+        QContextMenuEvent menutoets(QContextMenuEvent::Keyboard, QPoint(5, 5), rooster->mapToGlobal(QPoint(5, 5)));
+        QCoreApplication::sendEvent(rooster, &menutoets);
+        return stond.join(u',');
+    }
+
+    std::unique_ptr<TFrmPersoon> venster;
+    std::unique_ptr<Toetsenbord> toetsen;
+    QString pad;
+};
+} // namespace
+
+TEST_F(Gezin, IsEnteredCorrectedAndFoundAgainByKeyboardAlone)
+{
+    maakBoom();
+    start();
+    // The sex by its letter; the cursor then is where the name goes.
+    typ(u"<Ctrl+N>mBerg<Tab>van den<Tab>Jan<Tab><Tab>12-5-1850<Tab>Ede<Return>"_s);
+    ASSERT_EQ(naam(), u"Jan Berg"_s);
+    EXPECT_EQ(tekst("_BIRTDATE"), u"12-05-1850"_s);
+    typ(u"<Alt+P>apBakker<Tab><Tab>Anna<Tab><Tab>3-2-1853<Alt+S>h<Return>"_s);
+    ASSERT_EQ(huidigePersoon->partners.aantal(), 1);
+
+    for (int kind = 0; kind < 3; ++kind)
+        meldingscript().verwacht(u"Ook koppelen aan Anna Bakker?"_s, 6);
+    typ(u"<Alt+P>kzPieter<Tab><Tab>1876<Alt+O>Klaas<Tab><Tab>1879<Alt+O><Alt+V>Mina<Tab><Tab>1881<Return>"_s);
+    ASSERT_EQ(huidigePersoon->kinderen.aantal(), 3);
+    EXPECT_EQ(huidigePersoon->kinderen[2].persoon.geslachtGet(), 0u);
+
+    // His death, the marriage with its witnesses, and her death.
+    vul(u"_DEATDATE"_s, u"3 nov 1922<Tab>Utrecht"_s);
+    typ(u"<Ctrl+Tab><Ctrl+Tab>3-6-1875<Tab>ed<Tab>"_s); // the place is completed
+    typ(u"<Alt+P>ehmSmit<Tab><Tab>Gijs<Alt+O>mMulder<Tab><Tab>Teun<Return>"_s);
+    EXPECT_EQ(huidigePersoon->huidigeRelatieGetuigen().aantal(), 2);
+    EXPECT_EQ(venster->findChild<QGroupBox*>(u"PnlPartner"_s)->title(), u"Huwelijk 03-06-1875 Ede"_s);
+    typ(u"<Ctrl+F1>"_s);
+    ASSERT_EQ(naam(), u"Anna Bakker"_s);
+    vul(u"_DEATDATE"_s, u"1890"_s);
+    typ(u"<Esc>"_s);
+    ASSERT_EQ(naam(), u"Jan Berg"_s);
+
+    // A second wife, and her child that he adopts.
+    typ(u"<Alt+P>apVos<Tab><Tab>Els<Return>"_s);
+    EXPECT_EQ(tekst("_RELASTAR"), QString());
+    typ(u"<Alt+P>kdTrijn<Tab><Tab>1895<Alt+S>a<Return>"_s);
+    ASSERT_EQ(huidigePersoon->kinderen.aantal(), 4);
+
+    // From person to person; a name and a date put right on the way.
+    typ(u"<Shift+F1>"_s);
+    ASSERT_EQ(naam(), u"Pieter Berg"_s);
+    vul(u"_NAMEFIRS"_s, u"Pieter Jan"_s);
+    typ(u"<F2>"_s); // to his father, in the middle of the field
+    ASSERT_EQ(naam(), u"Jan Berg"_s);
+    vul(u"_BIRTDATE"_s, u"13-5-1850<Ctrl+S>"_s);
+    EXPECT_FALSE(Database->isGewijzigd());
+    meldingscript().verwacht(u"Kwistel afsluiten?"_s, 6);
+    QTimer::singleShot(0, venster.get(), [this] { typ(u"<Ctrl+Q>"_s); });
+    QCoreApplication::exec(); // as long as the program runs
+    EXPECT_FALSE(venster->isVisible());
+
+    venster.reset();
+    programmaSluit = false;
+    start();
+    ASSERT_EQ(naam(), u"Jan Berg"_s);
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 9);
+    EXPECT_EQ(tekst("_NAMEPREF"), u"van den"_s);
+    EXPECT_EQ(tekst("_BIRTDATE"), u"13-05-1850"_s);
+    EXPECT_EQ(tekst("_DEATDATE"), u"03-11-1922"_s);
+    EXPECT_EQ(tekst("_DEATPLAC"), u"Utrecht"_s);
+    EXPECT_EQ(huidigePersoon->partners.aantal(), 2);
+    ASSERT_EQ(huidigePersoon->kinderen.aantal(), 4);
+    for (const ClsPersoonKoppeling& kind : huidigePersoon->kinderen) {
+        const bool geadopteerd = Database->voornamen.leesTekst(kind.persoon.voornaamGet()) == u"Trijn";
+        EXPECT_EQ(kind.koppeling.subsoort, geadopteerd ? 1 : 0);
+        EXPECT_EQ(kind.andereOuder != 0, !geadopteerd);
+    }
+    typ(u"<Shift+F1>"_s);
+    EXPECT_EQ(naam(), u"Pieter Jan Berg"_s);
+    typ(u"<F3>"_s);
+    EXPECT_EQ(naam(), u"Anna Bakker"_s);
+    EXPECT_EQ(tekst("_DEATDATE"), u"1890"_s);
+    EXPECT_EQ(huidigePersoon->huidigeRelatieGetuigen().aantal(), 2);
+    EXPECT_EQ(tekst("_RELAPLAC"), u"Ede"_s);
+}
+
+TEST_F(Gezin, EveryLinkHasACertaintyAndAKind)
+{
+    std::uint32_t jan = 0;
+    maakBoom([&](Testboom& boom) {
+        jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1850);
+        boom->voegKoppelingToe({jan, boom.persoon(u"Anna"_s, u"Bakker"_s, 0), ktPartner, 1});
+        boom->voegKoppelingToe({jan, boom.persoon(u"Piet"_s, u"Berg"_s), ktKind, 1});
+        boom->voegKoppelingToe({boom.persoon(u"Klaas"_s, u"Berg"_s), jan, ktKind, 2});
+        ClsPersoonHoofdvenster(jan).zetVlag(u"_MARR", true);
+        for (const int type : {ktGetuigeGeboorte, ktGetuigeHuwelijk, ktGetuigeOverlijden})
+            boom->voegKoppelingToe(
+                {jan, boom.persoon(u"Gijs"_s, u"Smit"_s), type, type == ktGetuigeHuwelijk ? 1u : 0u});
+    });
+    start();
+    venster->gaNaarPersoon(jan);
+    const QStringList zekerheden = {u"Zeker"_s, u"Waarschijnlijk"_s, u"Twijfelachtig"_s, u"Onbetrouwbaar"_s},
+                      ouderschap = {u"Biologisch"_s, u"Adoptie"_s, u"Pleeg"_s, u"Stief"_s, u"Wettig"_s};
+    const struct {
+        const char* rooster;
+        Familielijst lijst;
+        QStringList soorten;
+    } lijsten[] = {
+        {"GrdPartner", Familielijst::partners, {}},
+        {"GrdKind", Familielijst::kinderen, ouderschap},
+        {"GrdOuder", Familielijst::ouders, ouderschap},
+        {"GrdGetuigen", Familielijst::geboortegetuigen, {u"Aangifte"_s, u"Doop"_s}},
+        {"GrdHuwGetuigen", Familielijst::relatiegetuigen, {u"Burgerlijk"_s, u"Kerkelijk"_s, u"Ondertrouw"_s}},
+        {"GrdOvlGetuigen", Familielijst::overlijdensgetuigen, {u"Aangifte"_s, u"Begrafenis"_s}},
+    };
+    for (const auto& [rooster, lijst, soorten] : lijsten) {
+        ASSERT_EQ(huidigePersoon->koppelingen(lijst).aantal(), 1) << rooster;
+        const auto koppeling = [&] { return huidigePersoon->koppelingen(lijst)[0].koppeling; };
+        for (const auto& [groep, keuzen] :
+             {std::pair(u"Betrouwbaarheid"_s, zekerheden), std::pair(u"Soort"_s, soorten)})
+            for (qsizetype i = keuzen.size() - 1; i >= 0; --i) { // ends with the first, where it began
+                kies(rooster, groep, keuzen[i]);
+                EXPECT_EQ(kies(rooster, groep), keuzen[i]) << rooster;
+                const auto waarde = [&](const ClsKoppelingRecord& k) {
+                    return groep == u"Soort" ? qsizetype(k.subsoort) : qsizetype(k.betrouwbaarheid);
+                };
+                EXPECT_EQ(waarde(koppeling()), i) << rooster;
+                for (const ClsKoppelingRecord& terug :
+                     Database->koppelingenVan(koppeling().id2)) // as the other sees it
+                    EXPECT_EQ(waarde(terug), i) << rooster;
+            }
+    }
+}
