@@ -224,9 +224,10 @@ TEST_F(Vensterbasis, TheHelpWindowReturnsToItsPlace)
 
     venster->resize(500, 400);
     venster->move(60, 70);
+    const QRect stond = venster->geometry();
     ClsKwistelHelp::sluit();
     ClsKwistelHelp::instantie().toonHelp(0);
     const QWidget* nieuw = ClsKwistelHelp::instantie().venster();
-    EXPECT_EQ(QRect(nieuw->pos(), nieuw->size()), QRect(60, 70, 500, 400));
+    EXPECT_EQ(QRect(nieuw->pos(), nieuw->size()), stond);
     ClsKwistelHelp::sluit();
 }

@@ -75,9 +75,9 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
            [](Stand s) { return s.huidig && s.referentie; }, u"Ga naar referentiepersoon"},
           lijn,
           {"ActGotoVader", u"Vader", "F2", "vader", &T::ButGotoVaderClick, [](Stand s) { return s.vader; },
-           u"Ga naar vader"},
+           u"Ga naar vader (F2)"},
           {"ActGotoMoeder", u"Moeder", "F3", "moeder", &T::ButGotoMoederClick, [](Stand s) { return s.moeder; },
-           u"Ga naar moeder"}}},
+           u"Ga naar moeder (F3)"}}},
         {"PupGotoGezin2", u"Gezin", "MenuVensterGanaar", {}},
         {"PupGotoPartner2", u"Partner", "MenuVensterGanaar", {}},
         {"PupGotoKind2", u"Kind", "MenuVensterGanaar", {}},
@@ -447,7 +447,7 @@ void TFrmPersoon::menuStatusBijwerken()
     const auto menu = [this](const char* naam) { return findChild<QMenu*>(QLatin1String(naam)); };
     // A menu in which nothing can be chosen does not open. What it is part of stands before it.
     for (auto tabel = menutabellen().rbegin(); tabel != menutabellen().rend(); ++tabel)
-        if (QMenu* dit = tabel->bijschrift ? menu(tabel->naam) : nullptr; dit && !tabel->opdrachten.empty())
+        if (QMenu* dit = tabel->bijschrift ? menu(tabel->naam) : nullptr; dit && !dit->actions().isEmpty())
             dit->setEnabled(std::ranges::any_of(
                 dit->actions(), [](const QAction* keuze) { return keuze->isEnabled() && !keuze->isSeparator(); }));
     menu("PupGotoGezin2")->setEnabled(stand.gezin);

@@ -9,7 +9,6 @@
 #include <QScrollBar>
 #include <QSignalBlocker>
 #include <QStyledItemDelegate>
-#include <QTextDocument>
 #include <QToolTip>
 
 namespace
@@ -451,9 +450,11 @@ bool Rooster::viewportEvent(QEvent* gebeurtenis)
             regels << onHint(cel.kolom, cel.rij);
     }
     regels.removeAll(QString());
-    QToolTip::showText(
-        hulp->globalPos(),
-        regels.isEmpty() ? QString() : Qt::convertFromPlainText(regels.join(u'\n'), Qt::WhiteSpaceNormal), this);
+    // On one line each, unless one is a story.
+    const bool kort = std::ranges::all_of(regels, [](const QString& regel) { return regel.size() < 120; });
+    const QString vorm = QStringLiteral("<div style=\"white-space:%1\">%2</div>")
+                             .arg(QLatin1String(kort ? "pre" : "pre-wrap"), regels.join(u'\n').toHtmlEscaped());
+    QToolTip::showText(hulp->globalPos(), regels.isEmpty() ? QString() : vorm, this);
     return true;
 }
 

@@ -1,4 +1,5 @@
 #include "clsKwistelHelp.h"
+#include "app/vensters/vensterplaats.h"
 #include "nsStyle.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
@@ -31,28 +32,37 @@ public:
     }
 
 protected:
+    void showEvent(QShowEvent* gebeurtenis) override
+    {
+        auto& plaats = NsProgrammaSettings::Help;
+        if (plaats.ScreenTop < 0) { // left on a screen that is gone
+            plaats.ScreenLeft = plaats.ScreenTop = 0;
+            plaats.ScreenWidth = 640;
+            plaats.ScreenHeight = 480;
+        }
+        if (!gebeurtenis->spontaneous())
+            zetOpPlaats(this, plaats);
+        geplaatst = true;
+        QTextBrowser::showEvent(gebeurtenis);
+    }
     void moveEvent(QMoveEvent* gebeurtenis) override
     {
         QTextBrowser::moveEvent(gebeurtenis);
-        onthoudPlaats();
+        onthoud();
     }
     void resizeEvent(QResizeEvent* gebeurtenis) override
     {
         QTextBrowser::resizeEvent(gebeurtenis);
-        onthoudPlaats();
+        onthoud();
     }
 
 private:
-    void onthoudPlaats()
+    void onthoud()
     {
-        if (!isVisible() || isMinimized() || y() < 0)
-            return;
-        auto& plaats = NsProgrammaSettings::Help;
-        plaats.ScreenLeft = x();
-        plaats.ScreenTop = y();
-        plaats.ScreenWidth = width();
-        plaats.ScreenHeight = height();
+        if (geplaatst && isVisible() && y() >= 0)
+            onthoudPlaats(this, NsProgrammaSettings::Help);
     }
+    bool geplaatst = false; // what it was before is nobody's choice
 };
 } // namespace
 
@@ -118,17 +128,11 @@ void ClsKwistelHelp::toonPagina(const QString& bestand, int context)
         adres.setFragment(QString::number(context));
     venster->setSource(adres);
 
-    const auto& onthouden = NsProgrammaSettings::Help;
-    QRect plaats(onthouden.ScreenLeft, onthouden.ScreenTop, onthouden.ScreenWidth, onthouden.ScreenHeight);
-    if (plaats.top() < 0 || plaats.isEmpty())
-        plaats = QRect(0, 0, 640, 480);
     // A dialog that waits for an answer leaves only its own windows in use.
     venster->winId();
     const QWidget* dialoog = QApplication::activeModalWidget();
     venster->windowHandle()->setTransientParent(dialoog ? dialoog->windowHandle() : nullptr);
     venster->showNormal();
-    venster->resize(plaats.size());
-    venster->move(plaats.topLeft());
     venster->raise();
     venster->activateWindow();
 }
