@@ -2,6 +2,7 @@
 #include "database/records/clsPersoon.h"
 #include "platform/diagnose.h"
 #include "platform/uitzondering.h"
+#include <algorithm>
 
 ClsPersonenLijst::ClsPersonenLijst() = default;
 ClsPersonenLijst::~ClsPersonenLijst() = default;
@@ -78,6 +79,13 @@ ClsPersoon* ClsPersonenLijst::operator[](std::uint32_t positie) const
         throw Exception(fout);
     }
     return weergave[positie];
+}
+
+void ClsPersonenLijst::leesVolgorde(std::vector<std::uint32_t>& ids) const
+{
+    const std::scoped_lock vast(slot);
+    ids.resize(weergave.size());
+    std::transform(weergave.begin(), weergave.end(), ids.begin(), [](const ClsPersoon* p) { return p->idGet(); });
 }
 
 void ClsPersonenLijst::kopieerLijst()

@@ -34,6 +34,7 @@ public:
     const std::vector<ClsPersoon*>& allePersonen() const { return lijst; }
     int aantal() const;                                             // of the view
     ClsPersoon* operator[](std::uint32_t positie) const;            // in the view; raises past its end
+    void leesVolgorde(std::vector<std::uint32_t>& ids) const;       // the view, for who shows it
     void kopieerLijst();                                            // the view becomes all persons
     void wisNummers();                                              // of every person, relative to the reference person
     void zetNummer(const ClsPersoon& persoon, std::int64_t nummer); // of the listed person with that id

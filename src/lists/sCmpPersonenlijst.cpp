@@ -3,14 +3,20 @@
 #include "database/clsPersonenLijst.h"
 #include "dates/clsDatum.h"
 #include "dates/clsDatumEnTijd.h"
+#include "lists/vensters/aanvullen.h"
 #include "nsLijstHelper.h"
 #include "persons/vensters/zweefsamenvatting.h"
+#include "platform/buitenwereld.h"
+#include "platform/tColor.h"
+#include "platform/vensters/pictogram.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
+#include "services/nsKwistel.h"
 #include "services/nsStringtool.h"
 #include "services/vensters/nsStyle.h"
+#include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "storage/clsBestandMetTekstrecords.h"
 #include <QtWidgets>
@@ -140,6 +146,34 @@ int breedteOpScherm(int kolom, const QFontMetrics& maat)
     return opScherm;
 }
 
+// The texts that a column takes its own from; null for a column of another kind.
+ClsTekstlijst* tekstlijstVan(int kolom)
+{
+    switch (kolom) {
+    case tussenvoegsel:
+        return &Database->tussenvoegsels;
+    case achternaam:
+        return &Database->achternamen;
+    case voornaam:
+    case roepnaam:
+        return &Database->voornamen;
+    case geborenTe:
+    case overledenTe:
+        return &Database->plaatsen;
+    case code:
+        return &Database->codes;
+    default:
+        return nullptr;
+    }
+}
+
+// People look for what the list is sorted by, when that is a text; else for a name.
+int zoekkolom()
+{
+    const int kolom = PersonsList.ColumnSort[0] - 1;
+    return kolom >= 0 && kolom < aantalKolommen && tekstlijstVan(kolom) ? kolom : achternaam;
+}
+
 bool isSorteerbaar(int kolom)
 {
     return kolom != symbolen && kolom != relatie && *koppen[kolom];
@@ -155,16 +189,26 @@ QString koptekst(int kolom)
 }
 } // namespace
 
-TCmpPersonenlijst::TCmpPersonenlijst(QWidget* ouder) : QWidget(ouder), GrdPersonen(new Rooster(this))
+TCmpPersonenlijst::TCmpPersonenlijst(QWidget* ouder)
+    : QWidget(ouder), GrdPersonen(new Rooster(this)), EdtZoek(new QLineEdit(this)),
+      ButSorteerslot(new QToolButton(this))
 {
     auto* indeling = new QVBoxLayout(this);
     indeling->setContentsMargins({});
+    indeling->setSpacing(0);
+    auto* balk = new QHBoxLayout;
+    balk->addWidget(EdtZoek);
+    balk->addWidget(ButSorteerslot);
+    indeling->addLayout(balk);
     indeling->addWidget(GrdPersonen);
+    bouwBalk();
     GrdPersonen->setObjectName(u"GrdPersonen"_s);
     GrdPersonen->zetVorm(aantalKolommen, 1);
     GrdPersonen->zetAantalRijen(1);
     GrdPersonen->zetRijhoogte(NsStyle::rijhoogte());
     GrdPersonen->zetKolommenVerplaatsbaar(true);
+    GrdPersonen->zetMeerkeuze(true);
+    GrdPersonen->onZoek = [this](const QString& begin) { return zoekRij(begin); };
     GrdPersonen->onTekst = [this](int kolom, int rij) -> QString {
         if (rij == 0)
             return koptekst(kolom);
@@ -182,9 +226,17 @@ TCmpPersonenlijst::TCmpPersonenlijst(QWidget* ouder) : QWidget(ouder), GrdPerson
     };
     connect(GrdPersonen, &Rooster::geklikt, this,
             veilig("TCmpPersonenlijst::geklikt", [ga](int kolom, int rij, Qt::MouseButton knop) {
-                if (knop == Qt::LeftButton)
+                // With one of these keys the user chooses several persons.
+                if (knop == Qt::LeftButton && !(buitenwereld().toetsen() & (Qt::ShiftModifier | Qt::ControlModifier)))
                     ga(kolom, rij);
             }));
+    connect(GrdPersonen, &Rooster::verwijderToets, this, veilig("TCmpPersonenlijst::verwijderen", [this] {
+                if (!alleenLezenModus)
+                    Q_EMIT verwijderenGevraagd(gekozenPersonen());
+            }));
+    GrdPersonen->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(GrdPersonen, &QWidget::customContextMenuRequested, this,
+            veilig("TCmpPersonenlijst::lijstmenu", [this](const QPoint& plaats) { lijstmenu(plaats); }));
     connect(GrdPersonen, &Rooster::dubbelGeklikt, this, veilig("TCmpPersonenlijst::dubbelGeklikt", ga));
     connect(GrdPersonen, &Rooster::kopGeklikt, this,
             veilig("TCmpPersonenlijst::kopGeklikt", [this](int kolom) { sorteerOp(kolom); }));
@@ -213,23 +265,28 @@ TCmpPersonenlijst::~TCmpPersonenlijst()
 
 std::uint32_t TCmpPersonenlijst::persoonOpRij(int rij) const
 {
-    return Database && rij >= 1 && rij <= Database->personenlijst.aantal()
-               ? Database->personenlijst[static_cast<std::uint32_t>(rij - 1)]->idGet()
-               : 0;
+    return Database && rij >= 1 && rij <= int(rijen.size()) ? rijen[std::size_t(rij - 1)] : 0;
 }
 
 void TCmpPersonenlijst::laadLijst(std::uint32_t persoonId)
 {
-    const int rijen = 1 + (Database ? Database->personenlijst.aantal() : 0);
-    if (rijen != GrdPersonen->aantalRijen()) {
+    const std::uint32_t gekozen = persoonId ? persoonId : persoonOpRij(GrdPersonen->huidigeRij());
+    rijen.clear();
+    if (Database)
+        Database->personenlijst.leesVolgorde(rijen);
+    const int aantal = 1 + int(rijen.size());
+    if (aantal != GrdPersonen->aantalRijen()) {
         const bool isNieuw = GrdPersonen->aantalRijen() == 1;
-        GrdPersonen->zetAantalRijen(rijen);
+        GrdPersonen->zetAantalRijen(aantal);
         if (isNieuw)
             QTimer::singleShot(0, this, [this] { toonNamen(); }); // when the frame has its width
     }
     GrdPersonen->vernieuw();
-    if (persoonId && Database)
-        GrdPersonen->zetHuidigeRij(Database->positieInPersonenlijst(persoonId) + 1);
+    if (!gekozen || !Database)
+        return;
+    const int rij = Database->positieInPersonenlijst(gekozen) + 1;
+    if (persoonId || rij != GrdPersonen->huidigeRij())
+        GrdPersonen->zetHuidigeRij(rij);
 }
 
 // A narrow list begins with the names, whatever stands before them.
@@ -239,6 +296,91 @@ void TCmpPersonenlijst::toonNamen()
     const int links = kop->sectionPosition(achternaam);
     if (links + kop->sectionSize(achternaam) > GrdPersonen->viewport()->width())
         GrdPersonen->horizontalScrollBar()->setValue(links);
+}
+
+// ---- finding a person
+
+void TCmpPersonenlijst::bouwBalk()
+{
+    EdtZoek->setObjectName(u"EdtZoek"_s);
+    EdtZoek->setPlaceholderText(u"Zoeken"_s);
+    EdtZoek->setClearButtonEnabled(true);
+    vulAanUit(EdtZoek, [] { return Database ? tekstlijstVan(zoekkolom()) : nullptr; });
+    connect(EdtZoek, &QLineEdit::textChanged, this,
+            veilig("TCmpPersonenlijst::EdtZoekChange", [this](const QString& text) {
+                if (const int rij = zoekRij(text); rij > 0)
+                    GrdPersonen->zetHuidigeRij(rij);
+            }));
+    connect(EdtZoek, &QLineEdit::returnPressed, this, veilig("TCmpPersonenlijst::EdtZoekEnter", [this] {
+                if (const std::uint32_t id = persoonOpRij(GrdPersonen->huidigeRij()))
+                    Q_EMIT persoonGekozen(id);
+            }));
+    ButSorteerslot->setObjectName(u"ButSorteerslot"_s);
+    ButSorteerslot->setIcon(pictogram("slot"));
+    ButSorteerslot->setAutoRaise(true);
+    ButSorteerslot->setCheckable(true);
+    connect(ButSorteerslot, &QToolButton::clicked, this,
+            veilig("TCmpPersonenlijst::ButSorteerslotClick", [](bool vast) {
+                PersonsList.LockSort = vast;
+                for (TCmpPersonenlijst* lijst : ClsPersonenlijsten)
+                    lijst->zetSlot();
+            }));
+    zetSlot();
+}
+
+void TCmpPersonenlijst::verbergBalk()
+{
+    EdtZoek->hide();
+    ButSorteerslot->hide();
+}
+
+void TCmpPersonenlijst::zetSlot()
+{
+    ButSorteerslot->setChecked(PersonsList.LockSort);
+    ButSorteerslot->setToolTip(
+        ClsVertaler::vertaal(PersonsList.LockSort ? u"Sortering vrijgeven"_s : u"Sortering vastzetten"_s));
+}
+
+// The row of the first person whose text begins so; -1 when there is none. Behind a surname may follow the first name.
+int TCmpPersonenlijst::zoekRij(const QString& begin) const
+{
+    if (!Database || begin.isEmpty())
+        return -1;
+    const int kolom = zoekkolom();
+    const bool metVoornaam = kolom == achternaam && begin.contains(u' ');
+    const auto past = [&](const ClsPersoon& persoon) {
+        QString text = celtekst(kolom, persoon);
+        if (metVoornaam)
+            text += u' ' + celtekst(voornaam, persoon);
+        return text.startsWith(begin, Qt::CaseInsensitive);
+    };
+    for (std::size_t i = 0; i < rijen.size(); ++i) {
+        const ClsPersoon* persoon = Database->personenlijst.zoek(rijen[i]);
+        if (persoon && past(*persoon) && past(Database->geefPersoon(rijen[i]))) // as far as it may be seen
+            return int(i) + 1;
+    }
+    return -1;
+}
+
+std::vector<std::uint32_t> TCmpPersonenlijst::gekozenPersonen() const
+{
+    std::vector<std::uint32_t> personen;
+    for (const int rij : GrdPersonen->gekozenRijen())
+        if (const std::uint32_t id = persoonOpRij(rij))
+            personen.push_back(id);
+    return personen;
+}
+
+void TCmpPersonenlijst::lijstmenu(const QPoint& plaats)
+{
+    const std::vector<std::uint32_t> personen = gekozenPersonen();
+    if (personen.empty())
+        return;
+    QMenu menu(this);
+    QAction* verwijder = menu.addAction(ClsVertaler::vertaal(u"Verwijder..."_s));
+    verwijder->setEnabled(!alleenLezenModus);
+    if (menu.exec(GrdPersonen->mapToGlobal(plaats)) == verwijder)
+        Q_EMIT verwijderenGevraagd(personen);
 }
 
 // ---- columns
@@ -251,6 +393,8 @@ void TCmpPersonenlijst::pasKolommenToe()
         kop->moveSection(kop->visualIndex(PersonsList.ColumnOrder[static_cast<std::size_t>(plaats)]), plaats);
     for (int kolom = 0; kolom < aantalKolommen; ++kolom)
         GrdPersonen->zetKolombreedte(kolom, breedteOpScherm(kolom, GrdPersonen->fontMetrics()));
+    GrdPersonen->zetKleuren(naarQColor(TColor(PreferencesScreen.ColorSelection)),
+                            naarQColor(TColor(PreferencesScreen.ColorFrame)));
     GrdPersonen->vernieuw();
 }
 

@@ -13,7 +13,6 @@ TFrmPersonenlijst::TFrmPersonenlijst(QWidget* eigenaar) : ClsVensterbasis(eigena
     auto* indeling = new QVBoxLayout(this);
     indeling->setContentsMargins({});
     indeling->addWidget(lijst);
-    connect(lijst, &TCmpPersonenlijst::persoonGekozen, this, &TFrmPersonenlijst::persoonGekozen);
     werkAf();
 }
 

@@ -11,15 +11,11 @@ public:
     explicit TFrmPersonenlijst(QWidget* eigenaar);
     void toonPersoon(std::uint32_t id);
 
-Q_SIGNALS:
-    void persoonGekozen(std::uint32_t id);
+    TCmpPersonenlijst* const lijst;
 
 protected:
     void FormShow() override;
     void FormHide() override;
     void FormActivate() override;
     void FormDeactivate() override;
-
-private:
-    TCmpPersonenlijst* lijst;
 };

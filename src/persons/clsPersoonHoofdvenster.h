@@ -110,7 +110,6 @@ private:
     void wijzigGeboorte(const std::function<void(ClsGeboorteRecord&)>& wijziging);
     void wijzigOverlijden(const std::function<void(ClsOverlijdenRecord&)>& wijziging);
     void wijzigRelatie(const std::function<void(ClsRelatieRecord&)>& wijziging);
-    void bewaarRelatievorm(unsigned vorm);
     bool heeftOverlijdensgegevens() const;
 
     std::uint32_t andereOuderVan(const ClsPersoonKoppeling& kind) const;

@@ -171,14 +171,23 @@ QString alsTekst(const Vorm& vorm, std::uint32_t waarde)
     return Database->tekstlijst(vorm.lijst).leesTekst(waarde);
 }
 
-std::uint32_t alsWaarde(const Vorm& vorm, const QString& text)
+std::uint32_t bewaarTekst(ClsTekstlijst& lijst, const QString& text, std::uint32_t vorige)
+{
+    const std::uint32_t id = lijst.nieuweTekst(text, true);
+    // For most lists "jansen" and "Jansen" are one text. Whoever types the other one over it corrects its capitals.
+    if (id && id == vorige && lijst.leesTekst(id) != text)
+        lijst.wijzigTekstrecord(text, true);
+    return id;
+}
+
+std::uint32_t alsWaarde(const Vorm& vorm, const QString& text, std::uint32_t vorige)
 {
     if (text.isEmpty())
         return 0;
     std::uint32_t waarde = 0;
     switch (vorm.soort) {
     case Vorm::datum:
-        waarde = ClsDatum(0u).tekstNaarDatum(text, false).waarde();
+        waarde = ClsDatum(0u).tekstNaarDatum(text, true).waarde();
         if (waarde == 0)
             throw EConvertError(u"'%1' is geen geldige datum"_s.arg(text));
         return waarde;
@@ -194,7 +203,18 @@ std::uint32_t alsWaarde(const Vorm& vorm, const QString& text)
     case Vorm::tekst:
         break;
     }
-    return Database->tekstlijst(vorm.lijst).nieuweTekst(text, true);
+    return bewaarTekst(Database->tekstlijst(vorm.lijst), text, vorige);
+}
+
+void zetVorm(R& relatie, unsigned vorm)
+{
+    if (vorm == rvGeenRelatie) { // nothing but the two persons stays
+        const R oud = relatie;
+        relatie = R(oud.relatieId);
+        relatie.persoon1 = oud.persoon1;
+        relatie.persoon2 = oud.persoon2;
+    }
+    relatie.typeSet(vorm);
 }
 } // namespace
 
@@ -251,26 +271,27 @@ bool ClsPersoonHoofdvenster::wijzigVeld(QStringView naamVanVeld, const QString& 
     const Veldcode code(naamVanVeld);
     opgeslagen = true;
     if (const auto* veld = zoek(persoonvelden, code)) {
-        const std::uint32_t waarde = alsWaarde(veld->vorm, text);
+        const std::uint32_t waarde = alsWaarde(veld->vorm, text, (persoon.*veld->lees)());
         wijzigPersoon([&](P& p) {
             (p.*veld->zet)(waarde);
             if (veld->vanOverlijden && waarde)
                 p.overledenSet(1);
         });
     } else if (const auto* geboorteveld = zoek(geboortevelden, code)) {
-        const std::uint32_t waarde = alsWaarde(geboorteveld->vorm, text);
+        const std::uint32_t waarde = alsWaarde(geboorteveld->vorm, text, geboorte.*geboorteveld->waarde);
         wijzigGeboorte([&](G& g) { g.*geboorteveld->waarde = waarde; });
         if (code == geboortetijd)
             wijzigPersoon([&](P& p) { p.geboortetijdSet(waarde); });
     } else if (const auto* overlijdensveld = zoek(overlijdensvelden, code)) {
-        const std::uint32_t waarde = alsWaarde(overlijdensveld->vorm, text);
+        const std::uint32_t waarde = alsWaarde(overlijdensveld->vorm, text, overlijden.*overlijdensveld->waarde);
         wijzigOverlijden([&](O& o) { o.*overlijdensveld->waarde = waarde; });
         if (waarde)
             wijzigPersoon([](P& p) { p.overledenSet(1); });
     } else if (const auto* relatieveld = zoek(relatievelden, code)) {
         if (partnerIndex < 0)
             return true;
-        const std::uint32_t waarde = alsWaarde(relatieveld->vorm, text);
+        const std::uint32_t waarde =
+            alsWaarde(relatieveld->vorm, text, relaties[std::size_t(partnerIndex)].record.*relatieveld->waarde);
         wijzigRelatie([&](R& r) { r.*relatieveld->waarde = waarde; });
     } else if (code == geslachtstekst) {
         const unsigned geslacht = text == ClsVertaler::vertaal(u"Vrouw"_s) ? 0
@@ -319,7 +340,7 @@ bool ClsPersoonHoofdvenster::zetVlag(QStringView naamVanVeld, bool waarde)
     } else if (const auto* bezorging = zoek(lijkbezorgingen, code)) {
         wijzigPersoon([&](P& p) { p.begrafenistypeSet(bezorging->waarde); });
     } else if (const auto* vorm = zoek(relatievormen, code)) {
-        bewaarRelatievorm(vorm->waarde);
+        wijzigRelatie([&](R& r) { zetVorm(r, vorm->waarde); });
     } else if (const auto* scheiding = zoek(scheidingssoorten, code)) {
         wijzigRelatie([&](R& r) { r.scheidingstypeSet(waarde ? scheiding->waarde : 0); });
     }
@@ -344,6 +365,8 @@ bool ClsPersoonHoofdvenster::wijzigRelatievorm(unsigned vorm)
     if (partnerIndex < 0)
         return false;
     Relatie& relatie = relaties[std::size_t(partnerIndex)];
+    if (relatie.record.typeGet() == vorm)
+        return false;
     const auto heeftGetuigen = [](unsigned v) { return v == rvHuwelijk || v == rvGeregistreerdPartnerschap; };
     bool getuigenWeg = false;
     if (vorm == rvGeenRelatie) {
@@ -369,21 +392,11 @@ bool ClsPersoonHoofdvenster::wijzigRelatievorm(unsigned vorm)
         else
             Database->wijzigKoppelingType(getuige.koppeling,
                                           vorm == rvHuwelijk ? ktGetuigeHuwelijk : ktGetuigePartnerschap);
-    bewaarRelatievorm(vorm);
-    return true;
-}
-
-void ClsPersoonHoofdvenster::bewaarRelatievorm(unsigned vorm)
-{
-    wijzigRelatie([&](R& r) {
-        if (vorm == rvGeenRelatie) { // nothing but the two persons stays
-            const R oud = r;
-            r = R(oud.relatieId);
-            r.persoon1 = oud.persoon1;
-            r.persoon2 = oud.persoon2;
-        }
-        r.typeSet(vorm);
+    wijzigRelatie([vorm](R& r) {
+        zetVorm(r, vorm);
+        r.scheidingstypeSet(0); // each form ends in its own way
     });
+    return true;
 }
 
 // ---- onto the stored record: the window's copy may be older, or show less than there is

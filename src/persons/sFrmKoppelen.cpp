@@ -53,7 +53,7 @@ const QStringList& soortenVan(int rol)
 std::uint32_t datumUit(const QLineEdit* veld)
 {
     const QString text = NsTekst::trim(veld->text());
-    const std::uint32_t datum = text.isEmpty() ? 0 : ClsDatum(0u).tekstNaarDatum(text, false).waarde();
+    const std::uint32_t datum = text.isEmpty() ? 0 : ClsDatum(0u).tekstNaarDatum(text, true).waarde();
     if (!text.isEmpty() && datum == 0)
         throw EConvertError(u"'%1' is geen geldige datum"_s.arg(text));
     return datum;

@@ -76,6 +76,7 @@ void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
             veilig("TFrmPersoon::PupPopup", [this, rooster, lijst](const QPoint& plaats) {
                 if (!huidigePersoon)
                     return;
+                veldAfronden(); // the menu is about the rows as they are then
                 QMenu menu(this);
                 vulLijstmenu(&menu, lijst);
                 menu.exec(rooster->mapToGlobal(plaats));

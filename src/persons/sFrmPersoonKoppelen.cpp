@@ -6,6 +6,7 @@
 #include "database/records/clsRelatieRecord.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/vensters/rooster.h"
+#include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
 #include "sFrmKoppelen.h"
 #include "services/clsVertaler.h"
@@ -243,6 +244,36 @@ void TFrmPersoon::MenuPersoonVerwijderClick()
     const int volgende = std::min(std::max(positie, 0), over - 1);
     herstelReferentiepersoon();
     gaNaarPersoon(volgende < 0 ? 0 : Database->personenlijst[std::uint32_t(volgende)]->idGet(), false);
+}
+
+void TFrmPersoon::verwijderPersonen(const std::vector<std::uint32_t>& personen)
+{
+    veldVastleggen();
+    if (!Database || alleenLezenModus || personen.empty())
+        return;
+    const ClsPersoon eerste = Database->geefPersoon(personen.front());
+    const QString wie =
+        personen.size() == 1 ? naam(eerste) : u"%1 "_s.arg(personen.size()) + ClsVertaler::vertaal(u"personen"_s);
+    if (!vraagJaNee(ClsVertaler::vertaal(u"Bent u zeker dat u uit uw bestand wilt verwijderen:"_s) + u' ' + wie +
+                    u"?\r\n"_s + ClsVertaler::vertaal(u"Dit kan niet ongedaan gemaakt worden."_s)))
+        return;
+    const std::uint32_t huidige = huidigePersoon ? huidigePersoon->persoonId : 0;
+    const int positie = Database->positieInPersonenlijst(personen.front());
+    huidigePersoon.reset();
+    const auto toon = qScopeGuard([&] { // also after a failure: a window without its person takes texts for nobody
+        voerVeiligUit("TFrmPersoon::verwijderPersonen", [&] {
+            herstelReferentiepersoon();
+            const int plaats = std::min(std::max(positie, 0), Database->personenlijst.aantal() - 1);
+            gaNaarPersoon(Database->geefPersoonPointer(huidige) ? huidige
+                          : plaats < 0                          ? 0
+                                       : Database->personenlijst[std::uint32_t(plaats)]->idGet(),
+                          false);
+        });
+    });
+    const Zandloper wacht;
+    for (const std::uint32_t id : personen)
+        if (!Database->verwijderPersoon(Database->personenlijst.geefKopie(id)))
+            return;
 }
 
 void TFrmPersoon::MenuPersoonMaakReferentiepersoonClick()

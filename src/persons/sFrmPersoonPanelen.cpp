@@ -275,6 +275,17 @@ void TFrmPersoon::veldVastleggen()
         panelen->velden->legVast();
 }
 
+void TFrmPersoon::veldVastleggenOnderweg()
+{
+    if (panelen && panelen->velden)
+        panelen->velden->legVastOnderweg();
+}
+
+void TFrmPersoon::veldAfronden()
+{
+    panelen->velden->rondAf();
+}
+
 bool TFrmPersoon::isGewijzigd() const
 {
     return Database && (Database->isGewijzigd() || panelen->velden->heeftMislukte());
@@ -358,8 +369,14 @@ void TFrmPersoon::toonFamilie()
         metAantal(persoon.persoon.kinderloosGet() ? u"Kinderloos" : u"Kinderen", persoon.kinderen.aantal()));
     ui->PnlGezin->setTitle(metAantal(u"Gezin", persoon.gezin.aantal()));
     for (const auto& [soort, rooster] : panelen->lijsten) {
-        const int aantal = persoon.koppelingen(soort).aantal();
+        const ClsPersoonKoppelingen& koppelingen = persoon.koppelingen(soort);
+        const int aantal = koppelingen.aantal();
+        // Whoever was chosen stays so in another order.
+        const qint64 gekozen = rooster->getal(0, rooster->huidigeRij());
         int rij = std::min(rooster->huidigeRij(), aantal - 1);
+        for (int i = 0; i < aantal; ++i)
+            if (gekozen && koppelingen[i].persoon.idGet() == gekozen)
+                rij = i;
         if (soort == Familielijst::partners)
             rij = persoon.partnerIndex;
         else if (soort == Familielijst::kinderen)
@@ -367,6 +384,8 @@ void TFrmPersoon::toonFamilie()
         if (rooster->aantalRijen() != aantal)
             rooster->zetAantalRijen(aantal);
         rooster->setFocusPolicy(aantal > 0 ? Qt::StrongFocus : Qt::ClickFocus); // Tab passes an empty one over
+        for (int i = 0; i < aantal; ++i)
+            rooster->zetGetal(0, i, koppelingen[i].persoon.idGet());
         rooster->vernieuw();
         if (aantal > 0)
             rooster->zetHuidigeRij(std::max(rij, 0)); // its commands are about somebody

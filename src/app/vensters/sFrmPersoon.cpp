@@ -112,8 +112,8 @@ void TFrmPersoon::bouwVenster()
 
     personenlijst = new TCmpPersonenlijst(ui->PnlLinks);
     ui->indelingLinks->addWidget(personenlijst);
-    connect(personenlijst, &TCmpPersonenlijst::persoonGekozen, this,
-            veilig("TFrmPersoon::persoonlijstCelKlik", [this](std::uint32_t id) { gaNaarPersoon(id); }));
+    personenlijst->verbergBalk();
+    volgPersonenlijst(personenlijst);
     connect(ui->PageMain, &QTabWidget::currentChanged, this,
             veilig("TFrmPersoon::PageMainChange", [this](int pagina) { PageMainChange(pagina); }));
     connect(ui->PageMain, &QTabWidget::tabBarClicked, this,
@@ -121,6 +121,15 @@ void TFrmPersoon::bouwVenster()
     for (const Paginadeling& deling : paginadelingen)
         connect(findChild<QSplitter*>(QLatin1String(deling.splitter)), &QSplitter::splitterMoved, this,
                 [hoogte = deling.hoogte](int plaats) { *hoogte = plaats; });
+}
+
+void TFrmPersoon::volgPersonenlijst(TCmpPersonenlijst* lijst)
+{
+    connect(lijst, &TCmpPersonenlijst::persoonGekozen, this,
+            veilig("TFrmPersoon::persoonlijstCelKlik", [this](std::uint32_t id) { gaNaarPersoon(id); }));
+    connect(lijst, &TCmpPersonenlijst::verwijderenGevraagd, this,
+            veilig("TFrmPersoon::verwijderPersonen",
+                   [this](const std::vector<std::uint32_t>& personen) { verwijderPersonen(personen); }));
 }
 
 void TFrmPersoon::pasLettertypeAan()
@@ -263,7 +272,7 @@ void TFrmPersoon::FormActivate()
 
 void TFrmPersoon::FormDeactivate()
 {
-    veldVastleggen();
+    veldVastleggenOnderweg();
     if (auto* toepassing = Toepassing::huidige())
         toepassing->wisIdle(this);
 }
@@ -367,8 +376,7 @@ void TFrmPersoon::MenuVensterPersonenlijstClick()
     const bool isNieuw = !vensterverwijzingen.zoek(eVenstersoort::personenlijst);
     auto* venster = vensterverwijzingen.zoekOfMaak<TFrmPersonenlijst>(eVenstersoort::personenlijst, this);
     if (isNieuw)
-        connect(venster, &TFrmPersonenlijst::persoonGekozen, this,
-                veilig("TFrmPersoon::persoonlijstCelKlik", [this](std::uint32_t id) { gaNaarPersoon(id); }));
+        volgPersonenlijst(venster->lijst);
     venster->show();
     venster->toonPersoon(huidigePersoon ? huidigePersoon->persoonId : 0);
     venster->activateWindow();

@@ -103,14 +103,17 @@ public:
     void toonPersoon(bool datumGewijzigd);
     // Stores the field that is being edited. Whoever leaves the person, or reads the tree as a whole, calls it first.
     void veldVastleggen();
-    bool isGewijzigd() const; // the tree, or a text that could not be stored in it yet
+    void veldVastleggenOnderweg(); // the user looks elsewhere and comes back to the field
+    void veldAfronden();           // and shows what that changed, before the user chooses among it
+    bool isGewijzigd() const;      // the tree, or a text that could not be stored in it yet
     // A text that the disk refused is still in its field: the window stays with its person until it is stored.
     bool houdtVast() const;
 
     // ---- persons/sFrmPersoonKoppelen.cpp: persons that are added, linked, unlinked and deleted
 
     void nieuwePersoon();
-    void verwijderPersoonUitVenster(const ClsPersoon& persoon); // who leaves the tree
+    void verwijderPersoonUitVenster(const ClsPersoon& persoon);         // who leaves the tree
+    void verwijderPersonen(const std::vector<std::uint32_t>& personen); // chosen in a person list; asks first
 
     // ---- persons/sFrmPersoonReferentie.cpp: the person from whom ancestors and descendants are counted
 
@@ -170,6 +173,7 @@ private:
     void openVenstersHerstellen();
     void MenuVensterPersonenlijstClick();
     void MenuVensterSamenvattingClick();
+    void volgPersonenlijst(TCmpPersonenlijst* lijst); // does what the user asks of it
 
     // sFrmPersoonMenu.cpp
     void bouwMenus();

@@ -2,6 +2,7 @@
 #include "platform/vensters/veilig.h"
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QScopedValueRollback>
 
 namespace
 {
@@ -22,6 +23,8 @@ private:
         if (gebeurtenis->type() == QEvent::KeyPress) {
             const auto* toets = static_cast<QKeyEvent*>(gebeurtenis);
             getypt = !toets->text().isEmpty() && toets->text().front().isPrint();
+        } else if (gebeurtenis->type() == QEvent::FocusIn) {
+            vorige = veld->text();
         }
         return false;
     }
@@ -29,20 +32,27 @@ private:
     void vulAan()
     {
         const QString begin = veld->text();
-        ClsTekstlijst* teksten = getypt && veld->cursorPosition() == begin.size() ? lijst() : nullptr;
+        ClsTekstlijst* teksten = getypt && !bezig && veld->cursorPosition() == begin.size() ? lijst() : nullptr;
         if (!teksten || begin.isEmpty())
             return;
         const QString gevonden = teksten->zoekVanaf(begin);
         if (gevonden.size() <= begin.size() || !gevonden.startsWith(begin, Qt::CaseInsensitive))
             return;
-        veld->setText(gevonden);
+        // Who types the same text again, with other capitals, corrects it.
+        if (gevonden == vorige && !gevonden.startsWith(begin))
+            return;
+        // As one change that can be undone, not as a text put there.
+        const QScopedValueRollback vult(bezig, true);
+        veld->setSelection(0, int(begin.size()));
+        veld->insert(gevonden);
         // The cursor stays at what was typed.
         veld->setSelection(int(gevonden.size()), int(begin.size() - gevonden.size()));
     }
 
     QLineEdit* veld;
     std::function<ClsTekstlijst*()> lijst;
-    bool getypt = false;
+    QString vorige; // what the field had when the user came
+    bool getypt = false, bezig = false;
 };
 } // namespace
 

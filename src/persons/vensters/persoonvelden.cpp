@@ -6,6 +6,7 @@
 #include "platform/buitenwereld.h"
 #include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
+#include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
@@ -16,23 +17,34 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-// Stored notes have the line ends that readers of older files expect.
+// Stored notes have the line ends that readers of older files expect. What was pasted into a field of one line is one
+// line.
 QString leesControl(const QWidget* veld)
 {
     if (const auto* memo = qobject_cast<const QPlainTextEdit*>(veld))
         return memo->toPlainText().replace(u'\n', u"\r\n"_s);
-    return static_cast<const QLineEdit*>(veld)->text();
+    return static_cast<const QLineEdit*>(veld)->text().replace(u"\r\n"_s, u" "_s).replace(u'\n', u' ');
+}
+
+// A field limits what can be typed, never what is there: a longer text would lose its end by being shown.
+void zetRegel(QLineEdit* regel, const QString& text)
+{
+    constexpr char limiet[] = "_limiet";
+    if (!regel->property(limiet).isValid())
+        regel->setProperty(limiet, regel->maxLength());
+    regel->setMaxLength(std::max(regel->property(limiet).toInt(), int(text.size())));
+    regel->setText(text);
 }
 
 // Leaves cursor and selection alone when nothing changes.
 void schrijfControl(QWidget* veld, const QString& text)
 {
     if (auto* memo = qobject_cast<QPlainTextEdit*>(veld)) {
-        const QString kaal = QString(text).remove(u'\r');
+        const QString kaal = QString(text).replace(u"\r\n"_s, u"\n"_s).replace(u'\r', u'\n');
         if (memo->toPlainText() != kaal)
             memo->setPlainText(kaal);
     } else if (auto* regel = static_cast<QLineEdit*>(veld); regel->text() != text) {
-        regel->setText(text);
+        zetRegel(regel, text);
         regel->setCursorPosition(0);
         if (regel->hasFocus())
             regel->selectAll();
@@ -60,6 +72,18 @@ Persoonvelden::Persoonvelden(QWidget* venster) : QObject(venster), venster(venst
     bindTweelingen();
     connect(qApp, &QApplication::focusChanged, this,
             veilig("TFrmPersoon::VeldExit", [this](QWidget*, QWidget* nu) { focusGewijzigd(nu); }));
+    if (auto* toepassing = Toepassing::huidige())
+        connect(toepassing, &Toepassing::muisLosgelaten, this,
+                veilig("TFrmPersoon::VeldExit", [this] { muisLosgelaten(); }));
+    // A click in another window reaches it just after that window came forward: its lists stay as they are so long.
+    straks.setSingleShot(true);
+    straks.setInterval(300);
+    connect(&straks, &QTimer::timeout, this, veilig("TFrmPersoon::vensterVernieuwen", [this] { muisLosgelaten(); }));
+}
+
+bool Persoonvelden::isTekstveld(const QWidget* veld) const
+{
+    return std::find(tekstvelden.begin(), tekstvelden.end(), veld) != tekstvelden.end();
 }
 
 void Persoonvelden::bindTekst(QWidget* veld)
@@ -118,8 +142,8 @@ void Persoonvelden::bindTweelingen()
                     veilig("TFrmPersoon::_BAPTPLACChange", [=](const QString& text) {
                         if (bezigMetBijwerken || !van->hasFocus())
                             return;
-                        const std::uint32_t datum = isDatum ? ClsDatum(0u).tekstNaarDatum(text, false).waarde() : 0;
-                        naar->setText(!isDatum ? text : datum ? ClsDatum(datum).datumNaarTekst() : QString());
+                        const std::uint32_t datum = isDatum ? ClsDatum(0u).tekstNaarDatum(text, true).waarde() : 0;
+                        zetRegel(naar, !isDatum ? text : datum ? ClsDatum(datum).datumNaarTekst() : QString());
                     }));
     }
 }
@@ -134,15 +158,19 @@ void Persoonvelden::vul()
         return persoon ? persoon->veldTekst(veld->objectName()) : QString();
     };
     std::erase_if(mislukt, [this](const Bewerking& bewerking) { return !isVanHuidige(bewerking); });
+    // Who is still typing sees what he typed, however it was stored.
+    const bool typtNog = isVanHuidige(bewerkt) && venster->focusWidget() == bewerkt.veld &&
+                         !bewerkt.opgeslagen.isNull() && bewerkt.opgeslagen == tekst(bewerkt.veld);
     for (QWidget* veld : tekstvelden)
-        if (std::none_of(mislukt.begin(), mislukt.end(), [veld](const Bewerking& b) { return b.veld == veld; }))
+        if (!(typtNog && veld == bewerkt.veld) &&
+            std::none_of(mislukt.begin(), mislukt.end(), [veld](const Bewerking& b) { return b.veld == veld; }))
             schrijfControl(veld, tekst(veld));
     for (QWidget* label : labels)
         label->setProperty("text", tekst(label));
     for (QAbstractButton* vak : vlaggen)
         vak->setChecked(persoon && persoon->veldVlag(vak->objectName()));
     teVernieuwen = datumGewijzigd = false;
-    if (bewerkt.veld)
+    if (bewerkt.veld && !typtNog)
         betreed(bewerkt.veld); // the same field, maybe of somebody else
 }
 
@@ -156,22 +184,59 @@ void Persoonvelden::betreed(QWidget* veld)
 
 void Persoonvelden::focusGewijzigd(QWidget* nu)
 {
+    if (nu && nu == bewerkt.veld && teVernieuwen)
+        straks.start(); // back from another window, which the field was stored for
     // To no control at all: another program has the screen. The window stores the field, and the user comes back to it.
-    if (!nu || nu == bewerkt.veld || bezig)
+    if (!nu || nu == bewerkt.veld || bezig || (Toepassing::isMuisIngedrukt() && !isTekstveld(nu)))
         return;
     legVast();
     // The command that shows a dialog works with the person as it is in the window now.
     if (nu->window()->isModal())
         return;
+    if (isVanHuidige(bewerkt) && mislukt.empty()) {
+        const QScopedValueRollback vullen(bezigMetBijwerken, true);
+        schrijfControl(bewerkt.veld, huidigePersoon->veldTekst(bewerkt.veld->objectName()));
+    }
     bewerkt = {};
-    if (teVernieuwen)
-        Q_EMIT gewijzigd(std::exchange(datumGewijzigd, false));
+    if (nu->window() != venster)
+        straks.start();
+    else if (!Toepassing::isMuisIngedrukt())
+        vernieuw();
     // Showing the person anew may have moved the focus.
     QWidget* veld = QApplication::focusWidget();
-    if (std::find(tekstvelden.begin(), tekstvelden.end(), veld) == tekstvelden.end())
+    if (!isTekstveld(veld))
         return;
     betreed(veld);
     Q_EMIT betreden(veld->objectName());
+}
+
+void Persoonvelden::muisLosgelaten()
+{
+    if (Toepassing::isMuisIngedrukt() || QApplication::activeModalWidget() || QApplication::activePopupWidget())
+        return; // who shows one of them has stored the field, or does so afterwards
+    focusGewijzigd(QApplication::focusWidget());
+    const bool midden = bewerkt.veld && leesControl(bewerkt.veld) != bewerkt.tekst; // in a word: leaving it will do
+    if (!midden)
+        vernieuw();
+}
+
+void Persoonvelden::vernieuw()
+{
+    if (teVernieuwen)
+        Q_EMIT gewijzigd(std::exchange(datumGewijzigd, false));
+}
+
+void Persoonvelden::rondAf()
+{
+    legVast();
+    vernieuw();
+}
+
+void Persoonvelden::legVastOnderweg()
+{
+    const QScopedValueRollback wachten(magWachten, true);
+    if (legVast())
+        straks.start();
 }
 
 bool Persoonvelden::isVanHuidige(const Bewerking& bewerking) const
@@ -211,15 +276,20 @@ bool Persoonvelden::slaOp(Bewerking& bewerking)
         if (!huidigePersoon->wijzigVeld(code, nieuw))
             return false;
     } catch (const EConvertError& fout) {
+        if (magWachten)
+            return true;
         schrijfControl(bewerking.veld, bewerking.tekst);
+        teVernieuwen = true; // its twin shows what was typed
         toonFout(fout.Message);
         return true;
     } catch (const Exception& fout) {
         toonFout(fout.Message);
         return false;
     }
-    if (bewerkt.veld == bewerking.veld)
+    if (bewerkt.veld == bewerking.veld) {
         bewerkt.tekst = nieuw;
+        bewerkt.opgeslagen = huidigePersoon->veldTekst(code);
+    }
     teVernieuwen = true;
     datumGewijzigd |= code.contains(u"DATE"_s) || code == u"_RELASTAR"_s;
     return true;

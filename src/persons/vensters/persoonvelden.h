@@ -1,6 +1,7 @@
 #pragma once
 #include <QObject>
 #include <QPointer>
+#include <QTimer>
 #include <QWidget>
 #include <vector>
 
@@ -10,6 +11,9 @@ class QLineEdit;
 // The fields of the main window: every control whose name is a field code, such as "_SURN", shows that field of the
 // current person and changes it. A text is stored when the user leaves it, a tick at once. What was typed can't reach
 // another person: a text that was not stored before the window shows somebody else is given up.
+//
+// What a click is for must not move away under the mouse: a field that is left by clicking elsewhere is stored, and the
+// person shown anew, when the button is up and the click has done its work.
 class Persoonvelden : public QObject
 {
     Q_OBJECT
@@ -18,6 +22,9 @@ public:
 
     void vul();     // from the current person
     bool legVast(); // stores the text that is being edited; false: nothing changed
+    // The same while the user only looks elsewhere: a date that is half there may wait.
+    void legVastOnderweg();
+    void rondAf(); // stores it and shows the person anew, at once; for whoever is about to show what can be done
     void zetVlag(const QString& code, bool waarde);
     bool heeftMislukte() const { return !mislukt.empty(); } // texts that could not be stored are still in their fields
 
@@ -33,6 +40,9 @@ private:
     void bindOpzoeken(QLineEdit* veld);
     bool eventFilter(QObject* object, QEvent* gebeurtenis) override;
     void focusGewijzigd(QWidget* nu);
+    void muisLosgelaten();
+    void vernieuw();
+    bool isTekstveld(const QWidget* veld) const;
     void betreed(QWidget* veld);
     void zoekOp(const QLineEdit* veld, bool selectie) const;
 
@@ -44,8 +54,9 @@ private:
     // A text being edited, and of whom it is.
     struct Bewerking {
         QPointer<QWidget> veld;
-        QString tekst; // as it is stored
+        QString tekst; // as it was typed when it was stored last
         std::uint32_t persoonId = 0, relatieId = 0;
+        QString opgeslagen = {}; // as the person has it since
     };
     bool isVanHuidige(const Bewerking& bewerking) const;
     bool slaOp(Bewerking& bewerking); // false: it could not be stored
@@ -55,4 +66,6 @@ private:
     bool bezig = false;             // storing; a message about it takes the focus away
     bool teVernieuwen = false;      // something was stored that the window does not show yet
     bool datumGewijzigd = false;
+    bool magWachten = false; // a text that is no date yet, or no number
+    QTimer straks;
 };

@@ -2,12 +2,14 @@
 #include "veilig.h"
 #include <QAbstractTableModel>
 #include <QAccessible>
+#include <QGuiApplication>
 #include <QHeaderView>
 #include <QHelpEvent>
 #include <QKeyEvent>
 #include <QPainter>
 #include <QScrollBar>
 #include <QSignalBlocker>
+#include <QStyleHints>
 #include <QStyledItemDelegate>
 #include <QToolTip>
 
@@ -142,6 +144,7 @@ void Rooster::zetAantalRijen(int rijen)
 {
     const QSignalBlocker dicht(this);
     getallen.clear();
+    ingedrukt = {};
     rijOnderMuis = -1;
     inhoud->zet(std::max(rijen - koprijen, 0), inhoud->kolommen);
     if (hoogstensHoog > 0)
@@ -199,8 +202,10 @@ void Rooster::zetHuidigeRij(int rij, bool metGebeurtenis)
         while (kolom < inhoud->kolommen - 1 && isColumnHidden(kolom))
             ++kolom;
         const int schuif = horizontalScrollBar()->value();
-        setCurrentIndex(inhoud->index(r, kolom));
-        selectRow(r);
+        // Whatever keys are down now: they are not about choosing more rows.
+        selectionModel()->setCurrentIndex(inhoud->index(r, kolom),
+                                          QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
+        scrollTo(inhoud->index(r, kolom));
         horizontalScrollBar()->setValue(schuif);
     }
     stil = stond;
@@ -376,20 +381,24 @@ void Rooster::mousePressEvent(QMouseEvent* gebeurtenis)
         Q_EMIT ankerGeklikt(cel.kolom, cel.rij, anker);
         return;
     }
+    ingedrukt = celOp(gebeurtenis->position().toPoint());
+    indrukplaats = ingedrukt.rij < 0 ? QRect() : celRechthoek(ingedrukt.kolom, ingedrukt.rij);
     QTableView::mousePressEvent(gebeurtenis);
 }
 
 void Rooster::mouseReleaseEvent(QMouseEvent* gebeurtenis)
 {
+    const Cel cel = std::exchange(ingedrukt, {});
     QTableView::mouseReleaseEvent(gebeurtenis);
-    const Cel cel = celOp(gebeurtenis->position().toPoint());
-    if (cel.rij >= 0)
+    if (cel.rij >= 0 && indrukplaats.contains(gebeurtenis->position().toPoint()))
         Q_EMIT geklikt(cel.kolom, cel.rij, gebeurtenis->button());
 }
 
 void Rooster::mouseMoveEvent(QMouseEvent* gebeurtenis)
 {
-    QTableView::mouseMoveEvent(gebeurtenis);
+    // Dragging chooses rows only where more than one can be chosen.
+    if (gebeurtenis->buttons() == Qt::NoButton || selectionMode() != SingleSelection)
+        QTableView::mouseMoveEvent(gebeurtenis);
     Cel cel;
     viewport()->setCursor(ankerOnder(gebeurtenis->position().toPoint(), cel).isEmpty() ? Qt::ArrowCursor
                                                                                        : Qt::PointingHandCursor);
@@ -410,8 +419,8 @@ void Rooster::leaveEvent(QEvent* gebeurtenis)
 void Rooster::mouseDoubleClickEvent(QMouseEvent* gebeurtenis)
 {
     const Cel cel = celOp(gebeurtenis->position().toPoint());
-    if (cel.rij >= 0 && gebeurtenis->button() == Qt::LeftButton)
-        Q_EMIT dubbelGeklikt(cel.kolom, cel.rij);
+    if (cel.rij >= 0 && huidigeRij() >= 0 && gebeurtenis->button() == Qt::LeftButton)
+        Q_EMIT dubbelGeklikt(cel.kolom, huidigeRij());
 }
 
 void Rooster::keyPressEvent(QKeyEvent* gebeurtenis)
@@ -423,6 +432,20 @@ void Rooster::keyPressEvent(QKeyEvent* gebeurtenis)
         Q_EMIT verwijderToets();
     else
         QTableView::keyPressEvent(gebeurtenis);
+}
+
+void Rooster::keyboardSearch(const QString& letter)
+{
+    if (!onZoek)
+        return QTableView::keyboardSearch(letter);
+    if (!laatsteLetter.isValid() || laatsteLetter.elapsed() > QGuiApplication::styleHints()->keyboardInputInterval())
+        gezocht.clear();
+    laatsteLetter.start();
+    gezocht += letter;
+    int rij = -1;
+    voerVeiligUit("Rooster::onZoek", [&] { rij = onZoek(gezocht); });
+    if (rij >= 0)
+        zetHuidigeRij(rij);
 }
 
 void Rooster::resizeEvent(QResizeEvent* gebeurtenis)

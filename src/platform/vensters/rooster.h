@@ -1,5 +1,6 @@
 #pragma once
 #include "miniHtml.h"
+#include <QElapsedTimer>
 #include <QHash>
 #include <QTableView>
 
@@ -14,6 +15,9 @@ public:
     ~Rooster() override;
 
     std::function<QString(int kolom, int rij)> onTekst;
+    // Letters typed in the list: the row that they mean, or -1. Without it the first column's texts are compared, which
+    // takes long in a long list.
+    std::function<int(const QString& begin)> onZoek;
     // What a cell's hint says, below the cell's own text when that does not fit.
     std::function<QString(int kolom, int rij)> onHint;
 
@@ -63,6 +67,8 @@ public:
 
 Q_SIGNALS:
     void rijGekozen(int rij); // by the user, or by zetHuidigeRij with an event
+    // Both tell the row that was under the mouse when the button went down, or for the second click of two where that
+    // row stands now: the list may have been put in another order since.
     void geklikt(int kolom, int rij, Qt::MouseButton knop);
     void dubbelGeklikt(int kolom, int rij); // Enter on a row too
     void kopGeklikt(int kolom);
@@ -81,6 +87,7 @@ protected:
     void resizeEvent(QResizeEvent* gebeurtenis) override;
     bool viewportEvent(QEvent* gebeurtenis) override;
     bool eventFilter(QObject* object, QEvent* gebeurtenis) override;
+    void keyboardSearch(const QString& letter) override;
     void currentChanged(const QModelIndex& nu, const QModelIndex& vorige) override;
     int sizeHintForRow(int rij) const override;
 
@@ -95,6 +102,10 @@ private:
     QHash<quint64, qint64> getallen;
     QHash<int, Qt::Alignment> uitlijningen;
     QColor lijnkleur;
+    Cel ingedrukt; // where the button went down
+    QRect indrukplaats;
+    QString gezocht;
+    QElapsedTimer laatsteLetter;
     int koprijen = 0, rekkolom = -1, hoogstensHoog = 0, gewijzigdeKolom = -1, rijOnderMuis = -1;
     bool stil = false;
 };

@@ -9,7 +9,8 @@
 namespace
 {
 bool (*toetsVooraf)(QWidget*, QKeyEvent*) = nullptr;
-}
+bool muisIngedrukt = false;
+} // namespace
 
 Toepassing::Toepassing(int& argc, char** argv) : QApplication(argc, argv)
 {
@@ -26,6 +27,9 @@ Toepassing* Toepassing::huidige()
 
 bool Toepassing::notify(QObject* ontvanger, QEvent* gebeurtenis)
 {
+    const bool isLosgelaten = gebeurtenis->type() == QEvent::MouseButtonRelease && muisIngedrukt;
+    if (gebeurtenis->spontaneous() && ontvanger->isWidgetType())
+        volgMuis(gebeurtenis);
     bool uit = false;
     try {
         uit = (toetsVooraf && gebeurtenis->type() == QEvent::KeyPress && ontvanger->isWidgetType() &&
@@ -34,6 +38,8 @@ bool Toepassing::notify(QObject* ontvanger, QEvent* gebeurtenis)
     } catch (...) {
         meldGevangen("Toepassing::notify");
     }
+    if (isLosgelaten && !muisIngedrukt)
+        Q_EMIT muisLosgelaten();
     // Arms one pass for when the queue is empty. What the pass itself causes waits a little, so that a handler that
     // always changes something can't keep the processor busy.
     if (isHoofdthread() && !idleGepland && (idleHandler || !idleAltijd.empty()) && ontvanger != this) {
@@ -42,6 +48,35 @@ bool Toepassing::notify(QObject* ontvanger, QEvent* gebeurtenis)
         naIdle = false;
     }
     return uit;
+}
+
+// A release can get lost, to something that was dragged to another program: the next key or movement makes up for it.
+void Toepassing::volgMuis(const QEvent* gebeurtenis)
+{
+    switch (gebeurtenis->type()) {
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick:
+        muisIngedrukt = true;
+        break;
+    case QEvent::MouseButtonRelease:
+        muisIngedrukt = muisIngedrukt && static_cast<const QMouseEvent*>(gebeurtenis)->buttons() != Qt::NoButton;
+        break;
+    case QEvent::MouseMove:
+        if (static_cast<const QMouseEvent*>(gebeurtenis)->buttons() != Qt::NoButton)
+            break;
+        [[fallthrough]];
+    case QEvent::KeyPress:
+        if (std::exchange(muisIngedrukt, false))
+            Q_EMIT muisLosgelaten();
+        break;
+    default:
+        break;
+    }
+}
+
+bool Toepassing::isMuisIngedrukt()
+{
+    return muisIngedrukt;
 }
 
 void Toepassing::timerEvent(QTimerEvent* gebeurtenis)

@@ -27,10 +27,18 @@ public:
 
     static Toepassing* huidige();
 
+    // A mouse button is down. True from before a press moves the focus until the release is handled.
+    static bool isMuisIngedrukt();
+
+Q_SIGNALS:
+    void muisLosgelaten(); // what the click was for has been done
+
 protected:
     void timerEvent(QTimerEvent* gebeurtenis) override;
 
 private:
+    void volgMuis(const QEvent* gebeurtenis);
+
     const void* idleEigenaar = nullptr;
     std::function<void()> idleHandler;
     std::map<const void*, std::function<void()>> idleAltijd;

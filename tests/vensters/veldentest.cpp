@@ -1,0 +1,219 @@
+#include "database/clsPersonenLijst.h"
+#include "database/records/clsRelatieRecord.h"
+#include "hulp/persoonvenster.h"
+#include "lists/sFrmPersonenlijst.h"
+#include "platform/vensters/rooster.h"
+
+// What is typed and pointed at in the main window, by a user who doesn't wait for anything.
+namespace
+{
+struct Velden : Persoonvenster {
+    std::uint32_t id(const QString& voornaam) const
+    {
+        for (const ClsPersoon* p : Database->personenlijst.allePersonen())
+            if (Database->voornamen.leesTekst(p->voornaamGet()) == voornaam)
+                return p->idGet();
+        ADD_FAILURE() << voornaam.toStdString();
+        return 0;
+    }
+    static QString achternaam(std::uint32_t id)
+    {
+        return Database->achternamen.leesTekst(Database->personenlijst.geefKopie(id).achternaamGet());
+    }
+    // Where in a list a text stands now.
+    static QPoint plaats(Rooster* rooster, const QString& text)
+    {
+        for (int rij = rooster->vasteRijen(); rij < rooster->aantalRijen(); ++rij)
+            for (int kolom = 0; kolom < rooster->aantalKolommen(); ++kolom)
+                if (rooster->kolombreedte(kolom) > 0 && rooster->tekstVan(kolom, rij).contains(text))
+                    return rooster->celRechthoek(kolom, rij).center();
+        ADD_FAILURE() << text.toStdString();
+        return {};
+    }
+    static void klik(Rooster* rooster, const QPoint& plaats, Qt::MouseButton knop = Qt::LeftButton)
+    {
+        QTest::mouseClick(rooster->viewport(), knop, {}, plaats);
+    }
+    static void dubbelklik(Rooster* rooster, const QPoint& plaats)
+    {
+        klik(rooster, plaats);
+        QCoreApplication::processEvents();
+        QTest::mouseDClick(rooster->viewport(), Qt::LeftButton, {}, plaats);
+    }
+};
+} // namespace
+
+TEST_F(Velden, AClickInThePersonListIsForWhoWasUnderTheMouse)
+{
+    start(maakBoom([](Testboom& boom) {
+        for (const auto& [voornaam, achternaam] :
+             {std::pair{u"Aad"_s, u"Aalders"_s}, std::pair{u"Ben"_s, u"Berg"_s}, std::pair{u"Cor"_s, u"Cohen"_s},
+              std::pair{u"Dik"_s, u"Dijk"_s}, std::pair{u"Eef"_s, u"Evers"_s}})
+            boom.persoon(voornaam, achternaam);
+    }));
+    auto* lijst = venster->findChild<Rooster*>(u"GrdPersonen"_s);
+    venster->gaNaarPersoon(id(u"Aad"_s));
+    typ(u"_SURN"_s, u"Zwart"_s, false);
+    klik(lijst, plaats(lijst, u"Cohen"_s));
+    EXPECT_EQ(naam(), u"Cor Cohen"_s);
+    EXPECT_EQ(achternaam(id(u"Aad"_s)), u"Zwart"_s);
+    EXPECT_EQ(lijst->tekstVan(1, 5).contains(u"Zwart"_s), true);
+    EXPECT_EQ(lijst->tekstVan(1, lijst->huidigeRij()).contains(u"Cohen"_s), true);
+
+    typ(u"_SURN"_s, u"Ypma"_s, false);
+    dubbelklik(lijst, plaats(lijst, u"Dijk"_s));
+    EXPECT_EQ(naam(), u"Dik Dijk"_s);
+    EXPECT_EQ(achternaam(id(u"Cor"_s)), u"Ypma"_s);
+
+    // The list in a window of its own, which the click brings forward.
+    venster->actie("ActVensterPersonenlijst")->trigger();
+    auto* los = venster->findChild<TFrmPersonenlijst*>();
+    auto* tweede = los->findChild<Rooster*>(u"GrdPersonen"_s);
+    typ(u"_SURN"_s, u"Xander"_s, false);
+    QCoreApplication::processEvents();
+    const QPoint evers = plaats(tweede, u"Evers"_s);
+    QApplication::setActiveWindow(los);
+    tweede->setFocus();
+    QCoreApplication::processEvents();
+    klik(tweede, evers);
+    EXPECT_EQ(naam(), u"Eef Evers"_s);
+    EXPECT_EQ(achternaam(id(u"Dik"_s)), u"Xander"_s);
+
+    // Keys and buttons too mean what the user sees: the next one in the list is Xander, not who follows Zzz.
+    typ(u"_SURN"_s, u"Zzz"_s, false);
+    venster->actie("ActGotoVolgendePersoon")->trigger();
+    EXPECT_EQ(naam(), u"Dik Xander"_s);
+}
+
+TEST_F(Velden, AClickInTheFamilyIsForWhoWasUnderTheMouse)
+{
+    start(maakBoom([](Testboom& boom) {
+        const auto jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1850);
+        int relatie = 0;
+        for (const auto& voornaam : {u"Anna"_s, u"Bet"_s, u"Cor"_s})
+            boom->voegKoppelingToe({jan, boom.persoon(voornaam, u"Vos"_s, 0), ktPartner, std::uint32_t(++relatie)});
+    }));
+    venster->gaNaarPersoon(id(u"Jan"_s));
+    auto* partners = venster->findChild<Rooster*>(u"GrdPartner"_s);
+    venster->findChild<QTabWidget*>(u"PageMain"_s)->setCurrentIndex(2);
+    const std::uint32_t eerste = huidigePersoon->partners[0].persoon.idGet(),
+                        tweede = huidigePersoon->partners[1].persoon.idGet();
+    const QString derde = Database->voornamen.leesTekst(huidigePersoon->partners[2].persoon.voornaamGet());
+
+    // The first partner gets a date and goes to the end: a menu for the second is still about her.
+    typ(u"_RELASTAR"_s, u"1880"_s, false);
+    const QPoint opTweede = partners->celRechthoek(0, 1).center();
+    QTimer::singleShot(0, partners, [&] {
+        QWidget* menu = QApplication::activePopupWidget();
+        ASSERT_TRUE(menu);
+        EXPECT_EQ(huidigePersoon->huidigePartner().persoon.idGet(), tweede);
+        EXPECT_EQ(std::uint32_t(partners->getal(0, partners->huidigeRij())), tweede);
+        menu->close();
+    });
+    QTest::mousePress(partners->viewport(), Qt::RightButton, {}, opTweede);
+    QContextMenuEvent rechts(QContextMenuEvent::Mouse, opTweede, partners->viewport()->mapToGlobal(opTweede));
+    QCoreApplication::sendEvent(partners->viewport(), &rechts);
+    QTest::mouseRelease(partners->viewport(), Qt::RightButton, {}, opTweede);
+    EXPECT_EQ(huidigePersoon->partners[2].persoon.idGet(), eerste);
+
+    typ(u"_RELASTAR"_s, u"1890"_s, false);
+    dubbelklik(partners, plaats(partners, derde));
+    EXPECT_EQ(naam(), derde + u" Vos"_s);
+}
+
+TEST_F(Velden, WhatIsTypedIsWhatIsStored)
+{
+    start(maakBoom([](Testboom& boom) {
+        const auto jan = boom.persoon(u"jan"_s, u"jansen"_s);
+        boom.persoon(u"Piet"_s, u"jansen"_s);
+        boom->voegKoppelingToe({jan, boom.persoon(u"Anna"_s, u"Vos"_s, 0), ktPartner, 1});
+    }));
+    venster->gaNaarPersoon(id(u"jan"_s));
+    struct Geval {
+        QString code, getypt, gezien;
+    };
+    for (const Geval& g :
+         {Geval{u"_SURN"_s, u"Jansen"_s, u"Jansen"_s}, // capitals are corrected, for the whole family
+          Geval{u"_NAMEFIRS"_s, u"Jan"_s, u"Jan"_s}, Geval{u"_BIRTDATE"_s, u"1850-03-15"_s, u"15-03-1850"_s},
+          Geval{u"_BIRTWEIG"_s, u"3500"_s, u"3500"_s}, Geval{u"_BIRTPLAC"_s, u" Ede "_s, u"Ede"_s},
+          Geval{u"_BAPTPLAC"_s, u"ed"_s, u"Ede"_s}}) {
+        typ(g.code, g.getypt);
+        EXPECT_EQ(tekst(g.code), g.gezien);
+    }
+    EXPECT_EQ(achternaam(id(u"Piet"_s)), u"Jansen"_s);
+
+    // Wrong input: told, and the old value stays, in both places that show it.
+    for (const Geval& g :
+         {Geval{u"_BIRTWEIG"_s, u"zwaar"_s, u"3500"_s}, Geval{u"_BIRTDATE"_s, u"ooit"_s, u"15-03-1850"_s},
+          Geval{u"_DEATTIME"_s, u"laat"_s, QString()}, Geval{u"_BAPTDATE2"_s, u"x"_s, QString()}}) {
+        meldingscript().verwacht(u"'%1' is geen geldig"_s.arg(g.getypt));
+        typ(g.code, g.getypt);
+        EXPECT_EQ(tekst(g.code), g.gezien) << g.code.toStdString();
+    }
+
+    // To another window in the middle of a date, and back: nobody complains about a half date, and nothing is gone.
+    const auto evenWeg = [&] {
+        QEvent weg(QEvent::WindowDeactivate), terug(QEvent::WindowActivate);
+        QCoreApplication::sendEvent(venster.get(), &weg);
+        QTest::qWait(350); // the window catches up
+        QCoreApplication::sendEvent(venster.get(), &terug);
+    };
+    typ(u"_DEATDATE"_s, u"12-"_s, false);
+    evenWeg();
+    QTest::keyClicks(veld(u"_DEATDATE"_s), u"5-1900"_s);
+    QTest::keyClick(veld(u"_DEATDATE"_s), Qt::Key_Tab);
+    EXPECT_EQ(tekst(u"_DEATDATE"_s), u"12-05-1900"_s);
+    typ(u"_NAMEFIRS"_s, u"Jan "_s, false);
+    evenWeg();
+    EXPECT_EQ(Database->voornamen.leesTekst(Database->personenlijst.geefKopie(wie()).voornaamGet()), u"Jan"_s);
+    QTest::keyClicks(veld(u"_NAMEFIRS"_s), u"Willem"_s);
+    QTest::keyClick(veld(u"_NAMEFIRS"_s), Qt::Key_Tab);
+    EXPECT_EQ(tekst(u"_NAMEFIRS"_s), u"Jan Willem"_s);
+
+    // How a marriage ended says nothing about another kind of relation.
+    huidigePersoon->wijzigRelatievorm(rvHuwelijk);
+    huidigePersoon->zetVlag(u"_DIVSPOK", true);
+    EXPECT_FALSE(huidigePersoon->wijzigRelatievorm(rvHuwelijk));
+    EXPECT_TRUE(huidigePersoon->veldVlag(u"_DIVSPOK"));
+    EXPECT_TRUE(huidigePersoon->wijzigRelatievorm(rvGeregistreerdPartnerschap));
+    EXPECT_FALSE(huidigePersoon->veldVlag(u"_DIVSPOK"));
+}
+
+TEST_F(Velden, ThePersonListIsSearchedLockedAndCleaned)
+{
+    start(maakBoom([](Testboom& boom) {
+        for (const auto& [voornaam, achternaam] : {std::pair{u"Aad"_s, u"Jansen"_s}, std::pair{u"Ben"_s, u"Jansen"_s},
+                                                   std::pair{u"Cor"_s, u"Bos"_s}, std::pair{u"Dik"_s, u"Vos"_s}})
+            boom.persoon(voornaam, achternaam);
+    }));
+    venster->actie("ActVensterPersonenlijst")->trigger();
+    auto* los = venster->findChild<TFrmPersonenlijst*>();
+    auto* lijst = los->findChild<Rooster*>(u"GrdPersonen"_s);
+    auto* zoek = los->findChild<QLineEdit*>(u"EdtZoek"_s);
+    QApplication::setActiveWindow(los);
+    QTest::keyClicks(zoek, u"jansen b"_s);
+    QTest::keyClick(zoek, Qt::Key_Return);
+    EXPECT_EQ(naam(), u"Ben Jansen"_s);
+    QTest::keyClicks(lijst, u"vo"_s);
+    QTest::keyClick(lijst, Qt::Key_Return);
+    EXPECT_EQ(naam(), u"Dik Vos"_s);
+    beeld(u"personenlijst"_s);
+    if (const QString map = qEnvironmentVariable("KWISTEL_BEELDEN"); !map.isEmpty())
+        los->grab().save(map + u"/personenlijstvenster.png"_s);
+
+    auto* slot = los->findChild<QToolButton*>(u"ButSorteerslot"_s);
+    const int sleutel = NsProgrammaSettings::PersonsList.ColumnSort[0];
+    slot->click();
+    Q_EMIT lijst->kopGeklikt(2);
+    EXPECT_EQ(int(NsProgrammaSettings::PersonsList.ColumnSort[0]), sleutel);
+    slot->click();
+
+    // Two persons at once, the one shown among them.
+    testwereld().ingedrukt = Qt::ControlModifier;
+    QTest::mouseClick(lijst->viewport(), Qt::LeftButton, Qt::ControlModifier, plaats(lijst, u"Bos"_s));
+    testwereld().ingedrukt = {};
+    meldingscript().verwacht(u"2 personen"_s, 6);
+    QTest::keyClick(lijst, Qt::Key_Delete);
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 2);
+    EXPECT_EQ(tekst(u"_SURN"_s), u"Jansen"_s);
+}
