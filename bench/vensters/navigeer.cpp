@@ -20,13 +20,26 @@ namespace
 {
 using namespace Qt::StringLiterals;
 
+// Counts what is drawn, so that no time is told of a window that nobody could have seen.
+struct Schilderteller : QObject {
+    Schilderteller() { qApp->installEventFilter(this); }
+    bool eventFilter(QObject*, QEvent* gebeurtenis) override
+    {
+        aantal += gebeurtenis->type() == QEvent::Paint;
+        return false;
+    }
+    int aantal = 0;
+};
+
 template <class F> void meet(const char* naam, int keer, F doe)
 {
     std::vector<double> tijden;
     std::clock_t werk = 0;
+    int getekend = 0;
     for (int i = 0; i < keer; ++i) {
         const auto stap = doe(i); // what comes before the click
         QCoreApplication::processEvents();
+        const Schilderteller teller;
         const std::clock_t begin = std::clock();
         QElapsedTimer klok;
         klok.start();
@@ -34,10 +47,11 @@ template <class F> void meet(const char* naam, int keer, F doe)
         QCoreApplication::processEvents(); // layouts and painting
         tijden.push_back(double(klok.nsecsElapsed()) / 1e6);
         werk += std::clock() - begin;
+        getekend += teller.aantal;
     }
     std::sort(tijden.begin(), tijden.end());
-    std::printf("%s: %.1f, slowest %.1f, processor %.1f\n", naam, tijden[tijden.size() / 2], tijden.back(),
-                double(werk) * 1e3 / CLOCKS_PER_SEC / keer);
+    std::printf("%s: %.1f, slowest %.1f, processor %.1f, parts drawn %d\n", naam, tijden[tijden.size() / 2],
+                tijden.back(), double(werk) * 1e3 / CLOCKS_PER_SEC / keer, getekend / keer);
     std::fflush(stdout);
 }
 

@@ -141,31 +141,30 @@ void ClsPersoonHoofdvenster::kiesPartner(int rij)
     relatieId = partners[rij].koppeling.relatieId;
 }
 
+int ClsPersoonHoofdvenster::partnerVanKind(const ClsPersoonKoppeling& kind) const
+{
+    for (int i = 0; i < partners.aantal(); ++i)
+        if (partners[i].koppeling.relatieId == kind.koppeling.relatieId)
+            return i;
+    for (int i = 0; i < partners.aantal(); ++i)
+        if (partners[i].persoon.idGet() == kind.andereOuder)
+            return i;
+    return -1;
+}
+
 void ClsPersoonHoofdvenster::kiesPartnerVanKind(int rij)
 {
-    if (rij < 0 || rij >= kinderen.size())
-        return;
-    const ClsPersoonKoppeling& kind = kinderen[rij];
-    const auto kies = [&](auto past) {
-        for (int i = 0; i < partners.size(); ++i)
-            if (past(partners[i])) {
-                kiesPartner(i);
-                return true;
-            }
-        return false;
-    };
-    if (!kies([&](const auto& partner) { return partner.koppeling.relatieId == kind.koppeling.relatieId; }))
-        kies([&](const auto& partner) { return partner.persoon.idGet() == kind.andereOuder; });
+    if (rij >= 0 && rij < kinderen.aantal())
+        kiesPartner(partnerVanKind(kinderen[rij]));
 }
 
 int ClsPersoonHoofdvenster::kindVanPartner(int rij) const
 {
-    const std::uint32_t partner = huidigePartner().persoon.idGet();
-    const auto isVanPartner = [&](int kind) { return kinderen[kind].andereOuder == partner; };
-    if (rij >= 0 && rij < kinderen.aantal() && isVanPartner(rij))
-        return rij;
+    if (rij >= 0 && rij < kinderen.aantal())
+        if (const int partner = partnerVanKind(kinderen[rij]); partner < 0 || partner == partnerIndex)
+            return rij;
     for (int kind = 0; kind < kinderen.aantal(); ++kind)
-        if (isVanPartner(kind))
+        if (partnerVanKind(kinderen[kind]) == partnerIndex)
             return kind;
     return kinderen.isLeeg() ? -1 : std::clamp(rij, 0, kinderen.aantal() - 1);
 }

@@ -39,8 +39,9 @@ public:
     // The row of the partner becomes the current one; `laadPersoon` follows.
     void kiesPartner(int rij);
     void kiesPartnerVanKind(int rij); // the other parent of the child in this row
-    int kindVanPartner(
-        int rij) const; // this row when that child is the current partner's, else their first; -1: no children
+    // The row of a child to show with the current partner: this one, unless it is another partner's; then their first.
+    // -1: no children.
+    int kindVanPartner(int rij) const;
     QString partnerTekst() const; // heads the partners: "Huwelijk 03-06-1875 Ede"
 
     const ClsMateriaalHoofdvenster& huidigMateriaal() const; // an empty one when there is none
@@ -66,9 +67,9 @@ public:
     // ---- clsPersoonHoofdvensterVolgorde.cpp: children and partners in the order of the user
 
     void bewaarKindvolgorde();
+    void vergeetKindvolgorde(); // back to the general order
     void bewaarPartnervolgorde();
     void verplaatsKind(int positie, int richting); // -1 up, 1 down
-    void zetKindvolgordeAndereOuder(int positie, bool aan);
 
     // ---- clsPersoonHoofdvensterRasters.cpp: the rows of the lists of relatives and witnesses, as mini-HTML
 
@@ -114,8 +115,12 @@ private:
 
     std::uint32_t andereOuderVan(const ClsPersoonKoppeling& kind) const;
     void zetVolgorde(ClsPersoonKoppeling& ingang, std::uint32_t volgorde);
+    void zetKindvolgordeAndereOuder(int positie, bool aan);
     void kopieerKindvolgorde(int positie);
 
+    // The row of the partner with whom this person has the child: whose relation it is of, else the other parent; or
+    // -1.
+    int partnerVanKind(const ClsPersoonKoppeling& kind) const;
     bool eenGezin() const;
     QString gezinsmerk(const ClsPersoonKoppeling& kind) const;
     QString getuigemerk(Familielijst lijst, int soort) const;

@@ -107,18 +107,13 @@ bool ClsPersoonHoofdvenster::eenGezin() const
 QString ClsPersoonHoofdvenster::gezinsmerk(const ClsPersoonKoppeling& kind) const
 {
     static constexpr std::array soorten = {u" biologisch", u" adoptie", u" pleeg", u" stief", u" wettig"};
-    for (int i = 0; i < partners.aantal(); ++i)
-        if (partners[i].koppeling.relatieId == kind.koppeling.relatieId)
-            return u"(%1) "_s.arg(i + 1);
-    for (int i = 0; i < partners.aantal(); ++i)
-        if (partners[i].persoon.idGet() == kind.andereOuder) {
-            QString soort;
-            if (kind.andereOuderSoort != static_cast<std::uint32_t>(kind.koppeling.subsoort) &&
-                kind.andereOuderSoort < soorten.size())
-                soort = ClsVertaler::vertaal(QString::fromUtf16(soorten[kind.andereOuderSoort]));
-            return u'(' + QString::number(i + 1) + soort + u") "_s;
-        }
-    return u"(0) "_s;
+    const int partner = partnerVanKind(kind);
+    QString soort;
+    if (partner >= 0 && partners[partner].koppeling.relatieId != kind.koppeling.relatieId &&
+        kind.andereOuderSoort != static_cast<std::uint32_t>(kind.koppeling.subsoort) &&
+        kind.andereOuderSoort < soorten.size())
+        soort = ClsVertaler::vertaal(QString::fromUtf16(soorten[kind.andereOuderSoort]));
+    return u'(' + QString::number(partner + 1) + soort + u") "_s;
 }
 
 QString ClsPersoonHoofdvenster::getuigemerk(Familielijst lijst, int soort) const

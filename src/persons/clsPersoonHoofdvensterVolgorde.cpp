@@ -18,6 +18,13 @@ void ClsPersoonHoofdvenster::bewaarKindvolgorde()
     Database->koppelingen.bewaarIndexbestand(false);
 }
 
+void ClsPersoonHoofdvenster::vergeetKindvolgorde()
+{
+    zetVlag(u"_CHILSORT", false);
+    for (int i = 0; i < kinderen.aantal(); ++i)
+        zetKindvolgordeAndereOuder(i, false);
+}
+
 void ClsPersoonHoofdvenster::bewaarPartnervolgorde()
 {
     const ClsIndexbestand::Bundel samen(Database->koppelingen);

@@ -182,12 +182,12 @@ void TFrmPersoon::vulVolgorde(QMenu* menu, Familielijst lijst, int rij)
     keuze->setCheckable(true);
     keuze->setChecked(eigen);
     connect(keuze, &QAction::triggered, this, veilig("TFrmPersoon::VolgordeClick", [this, code, vanKinderen](bool aan) {
-                if (!aan)
-                    huidigePersoon->zetVlag(code, false);
-                else if (vanKinderen)
-                    huidigePersoon->bewaarKindvolgorde();
-                else
+                if (vanKinderen)
+                    aan ? huidigePersoon->bewaarKindvolgorde() : huidigePersoon->vergeetKindvolgorde();
+                else if (aan)
                     huidigePersoon->bewaarPartnervolgorde();
+                else
+                    huidigePersoon->zetVlag(code, false);
                 vensterVernieuwen(false, true);
             }));
     if (!vanKinderen || !eigen)

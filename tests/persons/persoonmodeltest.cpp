@@ -253,6 +253,17 @@ TEST_F(Persoonmodel, MarksChildrenOnlyWhenTheyDiffer)
     boom->voegKoppelingToe({anna, kees, ktKind, 7});
     boom->voegKoppelingToe({jan, kees, ktKind, 8, 1});
     EXPECT_TRUE(M(anna).rijtekst(Familielijst::kinderen, 0).contains(u"(1 adoptie) "));
+
+    // A child of the second relation, though Els is not its mother. The row that was chosen stays.
+    const auto mina = boom.persoon(u"Mina"_s, u"Berg"_s, 0, 1895);
+    boom->voegKoppelingToe({jan, mina, ktKind, 2});
+    M persoon(jan);
+    ASSERT_EQ(persoon.kinderen[2].persoon.idGet(), mina);
+    EXPECT_TRUE(persoon.rijtekst(Familielijst::kinderen, 2).contains(u"(2) "));
+    persoon.kiesPartnerVanKind(2);
+    EXPECT_EQ(persoon.huidigePartner().persoon.idGet(), els);
+    EXPECT_EQ(persoon.kindVanPartner(2), 2);
+    EXPECT_EQ(persoon.kindVanPartner(0), 2);
 }
 
 TEST_F(Persoonmodel, ChildrenStandInTheOrderOfTheUserForBothParents)
@@ -275,6 +286,11 @@ TEST_F(Persoonmodel, ChildrenStandInTheOrderOfTheUserForBothParents)
     persoon.verplaatsKind(1, -1);
     boom.heropen();
     EXPECT_EQ(volgorde(jan), (std::vector{klaas, trijn}));
+    EXPECT_EQ(volgorde(anna), (std::vector{klaas, trijn}));
+    M(jan).verplaatsKind(0, 1);
+    EXPECT_EQ(volgorde(anna), (std::vector{trijn, klaas}));
+    M(anna).vergeetKindvolgorde();
+    EXPECT_EQ(volgorde(jan), (std::vector{klaas, trijn})); // by birth again
     EXPECT_EQ(volgorde(anna), (std::vector{klaas, trijn}));
     M(jan).bewaarPartnervolgorde();
     EXPECT_EQ(M(jan).partners[1].koppeling.volgorde, 2u);

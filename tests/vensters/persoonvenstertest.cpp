@@ -52,6 +52,60 @@ TEST_F(Persoonvenster, WhatIsTypedStaysWithItsPerson)
     EXPECT_EQ(Database->personenlijst.aantalPersonen(), 0);
 }
 
+// Whatever bears the name of a field: typed or ticked in its own page, saved, and shown again.
+TEST_F(Persoonvenster, EveryFieldComesBack)
+{
+    PreferencesScreenMain.ShowBaptismAndBurialDate = true;
+    const auto terug = qScopeGuard([] { PreferencesScreenMain.ShowBaptismAndBurialDate = false; });
+    start(maakBoom([&](Testboom& boom) {
+        const auto jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1850);
+        boom->voegKoppelingToe({jan, boom.persoon(u"Anna"_s, u"Zwart"_s, 0), ktPartner, 1});
+    }));
+    ASSERT_EQ(huidigePersoon->partners.aantal(), 1);
+    const auto inhoud = [](const QWidget* control) {
+        const auto* memo = qobject_cast<const QPlainTextEdit*>(control);
+        return memo ? memo->toPlainText() : control->property("text").toString();
+    };
+
+    QMap<QString, QString> teksten; // by the control's name
+    QStringList vakken;
+    auto* boek = venster->findChild<QTabWidget*>(u"PageMain"_s);
+    const auto controls = venster->findChildren<QWidget*>(QRegularExpression(u"^_[A-Z]"_s));
+    for (QWidget* control : controls) {
+        for (int pagina = 0; pagina < boek->count(); ++pagina)
+            if (boek->widget(pagina)->isAncestorOf(control))
+                boek->setCurrentIndex(pagina);
+        const QString code = control->objectName();
+        if (auto* vak = qobject_cast<QAbstractButton*>(control); vak && vak->isCheckable()) {
+            if (!vak->isChecked())
+                vak->click();
+            vakken << code;
+        } else if (qobject_cast<QLineEdit*>(control) || qobject_cast<QPlainTextEdit*>(control)) {
+            const int nummer = 10 + int(teksten.size());
+            const bool isDatum = code.contains(u"DATE"_s) || code == u"_RELASTAR"_s;
+            const QString nieuw = isDatum                    ? u"%1-05-1875"_s.arg(10 + nummer % 18)
+                                  : code.endsWith(u"TIME"_s) ? u"04:%1"_s.arg(nummer % 50 + 10)
+                                  : code == u"_BIRTWEIG"_s || code == u"_BIRTLENG"_s ? QString::number(nummer)
+                                                                                     : u"%1 tekst"_s.arg(nummer);
+            typ(code, nieuw);
+            teksten[code] = nieuw;
+            if (code.endsWith(u'2')) // the same field in another place
+                teksten[code.chopped(1)] = nieuw;
+            else if (teksten.contains(code + u'2'))
+                teksten[code + u'2'] = nieuw;
+        }
+    }
+    EXPECT_GE(teksten.size(), 48);
+    EXPECT_GE(vakken.size(), 18);
+    venster->actie("ActBestandSave")->trigger();
+    ASSERT_TRUE(venster->sluitBestandMetVraag(false));
+    venster->openBestand(pad);
+    for (const auto& [code, text] : teksten.asKeyValueRange())
+        EXPECT_EQ(inhoud(veld(code)), text) << code.toStdString();
+    for (const QString& code : vakken)
+        EXPECT_EQ(static_cast<QAbstractButton*>(veld(code))->isChecked(), code != u"_DIVSPOK"_s) << code.toStdString();
+}
+
 TEST_F(Persoonvenster, LinksAndUnlinksWhoIsInTheTree)
 {
     std::uint32_t jan = 0, piet = 0, anna = 0;
