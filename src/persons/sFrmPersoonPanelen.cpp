@@ -22,10 +22,12 @@
 #include "ui_sCmpPaginaRelatie.h"
 #include "ui_sCmpPersoonpaneel.h"
 #include "ui_sFrmPersoon.h"
+#include "vensters/kopkeuze.h"
 #include "vensters/persoonvelden.h"
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
+using NsProgrammaSettings::MainScreen;
 
 // The forms that lie in the main window, and its lists of relatives and witnesses.
 // It also stands for the windows that the open tree asks something of.
@@ -47,6 +49,8 @@ struct TFrmPersoon::Persoonpanelen : IBoomvensters {
     Ui::CmpPaginaRelatie relatie;
     Ui::CmpPaginaOverlijden overlijden;
     Ui::CmpPaginaDiversen diversen;
+    Kopkeuze* lblHuwelijk = nullptr;
+    Kopkeuze* lblBegrafenis = nullptr;
     std::unique_ptr<Persoonvelden> velden;
     struct Lijst {
         Familielijst soort;
@@ -92,24 +96,21 @@ struct Lijkbezorging {
     const char16_t *woord, *label, *datum, *plaats, *groep;
 };
 constexpr Lijkbezorging lijkbezorgingen[] = {
-    {u"Gecremeerd", u"Crematie", u"Datum crematie", u"Plaats crematie", u"Crematie"},
-    {u"Begraven", u"Begraven", u"Datum begrafenis", u"Plaats begrafenis", u"Begrafenis"},
-    {u"Ter beschikking gesteld aan de medische wetenschap", u"Wetensch.",
+    {u"Gecremeerd", u"Crm", u"Datum crematie", u"Plaats crematie", u"Crematie"},
+    {u"Begraven", u"Bgr", u"Datum begrafenis", u"Plaats begrafenis", u"Begrafenis"},
+    {u"Ter beschikking gesteld aan de medische wetenschap", u"Wtn",
      u"Datum ter beschikking stelling aan de medische wetenschap", u"Plaats ter beschikking stelling", u"Wetenschap"},
-    {u"Vermist", u"Vermist", u"Datum vermist", u"Plaats vermist", u"Vermist"},
-    {u"Onbekend", u"Onbekend", u"Datum", u"Plaats", u"Onbekend"},
+    {u"Vermist", u"Vrm", u"Datum vermist", u"Plaats vermist", u"Vermist"},
+    {u"Onbekend", u"Onb", u"Datum", u"Plaats", u"Onbekend"},
 };
 
-// A menu of flags of which one is ticked.
+// A menu of flags of which one is ticked. Without a code: a line between two groups.
 struct Vlagkeuze {
     const char16_t *code, *text;
 };
 constexpr Vlagkeuze geslachten[] = {{u"_MALE", u"Man"}, {u"_FEMA", u"Vrouw"}, {u"_SEXUN", u"M/V"}};
-constexpr Vlagkeuze bezorgkeuzen[] = {{u"_BURI", u"Begrafenis"},
-                                      {u"_CREM", u"Crematie"},
-                                      {u"_SCIE", u"Wetenschap"},
-                                      {u"_LOST", u"Vermist"},
-                                      {u"_UNBU", u"Onbekend"}};
+constexpr Vlagkeuze bezorgkeuzen[] = {{u"_BURI", u"Begrafenis"}, {u"_CREM", u"Crematie"}, {u"_SCIE", u"Wetenschap"},
+                                      {u"_LOST", u"Vermist"},    {nullptr, nullptr},      {u"_UNBU", u"Onbekend"}};
 
 // On a small screen with large letters a page is larger than its place.
 QWidget* rolbaar(QWidget* pagina)
@@ -119,8 +120,6 @@ QWidget* rolbaar(QWidget* pagina)
     rol->setFrameShape(QFrame::NoFrame);
     rol->setWidgetResizable(true);
     rol->setWidget(inhoud);
-    rol->viewport()->setAutoFillBackground(false);
-    inhoud->setAutoFillBackground(false);
     auto* indeling = new QVBoxLayout(pagina);
     indeling->setContentsMargins({});
     indeling->addWidget(rol);
@@ -137,7 +136,6 @@ unsigned huidigeRelatievorm()
 // Which page with more about the relation was shown last, for each form that has its own. Null: whichever is open.
 Instellingen::Getal* onthoudenRelatietab()
 {
-    using NsProgrammaSettings::MainScreen;
     switch (huidigeRelatievorm()) {
     case rvHuwelijk:
         return &MainScreen.TabMarriage;
@@ -155,6 +153,10 @@ template <std::size_t N> void vulKeuzemenu(QMenu* menu, const Vlagkeuze (&keuzen
     QObject::connect(menu, &QMenu::aboutToShow, menu, veilig("TFrmPersoon::keuzemenu", [=, &keuzen] {
                          menu->clear();
                          for (const Vlagkeuze& keuze : keuzen) {
+                             if (!keuze.code) {
+                                 menu->addSeparator();
+                                 continue;
+                             }
                              const QString code = QString::fromUtf16(keuze.code);
                              QAction* actie = menu->addAction(vertaald(keuze.text));
                              actie->setCheckable(true);
@@ -172,10 +174,13 @@ void TFrmPersoon::bouwPersoonpanelen()
     Persoonpanelen& p = *panelen;
     p.persoon.setupUi(ui->PnlLeftTop);
     p.notities.setupUi(rolbaar(ui->TabPersoon));
-    p.geboorte.setupUi(rolbaar(ui->TabGeboorte));
-    p.relatie.setupUi(rolbaar(ui->TabPersHuwelijk));
-    p.overlijden.setupUi(rolbaar(ui->TabOverlijden));
+    p.geboorte.setupUi(ui->TabGeboorte);
+    p.relatie.setupUi(ui->TabPersHuwelijk);
+    p.overlijden.setupUi(ui->TabOverlijden);
     p.diversen.setupUi(rolbaar(ui->TabDiversen));
+    for (auto* rol : ui->PageMain->findChildren<QScrollArea*>())
+        for (QWidget* vlak : {rol->viewport(), rol->widget()})
+            vlak->setAutoFillBackground(false); // the page behind it is seen
     for (QWidget* pagina : {ui->TabFeit, ui->TabVerwanten, ui->TabGroep})
         ui->PageMain->setTabVisible(ui->PageMain->indexOf(pagina), false);
 
@@ -209,16 +214,16 @@ void TFrmPersoon::bouwPersoonpanelen()
     connect(p.velden.get(), &Persoonvelden::betreden, this, [this](const QString& code) { kiesPaginaVan(code); });
     connect(p.velden.get(), &Persoonvelden::getypt, this, [this] { actie("ActBestandSave")->setEnabled(true); });
     connect(ui->PageMain, &QTabWidget::currentChanged, this, [this] { terugNaarRelatie &= bezigMetBijwerken; });
-    connect(p.relatie.PageHuwelijk, &QTabWidget::currentChanged, this, [](int pagina) {
-        if (auto* onthouden = bezigMetBijwerken ? nullptr : onthoudenRelatietab())
-            *onthouden = pagina;
-    });
-    for (QLabel* label : {p.persoon.LblCode, p.persoon.LblNaam})
-        new Dubbelklik(label, ui->PageMain, ui->TabPersoon);
-    new Dubbelklik(p.persoon.LblGeboorte, ui->PageMain, ui->TabGeboorte);
-    new Dubbelklik(p.persoon.LblGedoopt, ui->PageMain, ui->TabGeboorte);
-    new Dubbelklik(p.persoon.LblBegraven, ui->PageMain, ui->TabOverlijden);
+    for (const auto& [label, pagina] :
+         {std::pair{p.persoon.LblCode, ui->TabPersoon}, std::pair{p.persoon.LblNaam, ui->TabPersoon},
+          std::pair{p.persoon.LblGeboorte, ui->TabGeboorte}, std::pair{p.persoon.LblGedoopt, ui->TabGeboorte},
+          std::pair{p.persoon.LblOverlijden, ui->TabOverlijden}, std::pair{p.persoon.LblBegraven, ui->TabOverlijden}})
+        new Dubbelklik(label, ui->PageMain, pagina);
+    p.geboorte.splitGeboorteBottom->onthoudIn(MainScreen.BirthPanelTop);
+    p.relatie.splitHuwelijkBottom->onthoudIn(MainScreen.MarriagePanelTop);
+    p.overlijden.splitterOverlijdenBottom->onthoudIn(MainScreen.DeathPanelTop);
     bindGeslacht();
+    bindRelatie();
     connect(p.diversen.ButKleur, &QToolButton::clicked, this, veilig("TFrmPersoon::ButKleurClick", [this] {
                 if (!huidigePersoon || alleenLezenModus)
                     return;
@@ -230,6 +235,13 @@ void TFrmPersoon::bouwPersoonpanelen()
                 huidigePersoon->zetKleur(static_cast<std::uint32_t>(*kleur));
                 panelen->velden->zetVlag(u"_PERSCOLO"_s, true);
             }));
+}
+
+void TFrmPersoon::paginasIndelen()
+{
+    for (Paginadeling* deling : {panelen->geboorte.splitGeboorteBottom, panelen->relatie.splitHuwelijkBottom,
+                                 panelen->overlijden.splitterOverlijdenBottom})
+        deling->deelIn();
 }
 
 Rooster* TFrmPersoon::familierooster(Familielijst soort) const
@@ -252,13 +264,30 @@ void TFrmPersoon::bindGeslacht()
     connect(geslacht, &QWidget::customContextMenuRequested, pupGeslacht,
             [=](const QPoint& plaats) { pupGeslacht->popup(geslacht->mapToGlobal(plaats)); });
 
-    auto* PupLijkbezorging = new QMenu(this);
-    vulKeuzemenu(PupLijkbezorging, bezorgkeuzen, velden);
-    panelen->overlijden.ButLijkbezorging->setMenu(PupLijkbezorging);
+    auto* pupBegrafenis = new QMenu(this);
+    vulKeuzemenu(pupBegrafenis, bezorgkeuzen, velden);
+    panelen->lblBegrafenis = new Kopkeuze(panelen->overlijden.PnlLijkbezorging, "lblBegrafenis", pupBegrafenis);
+    panelen->lblBegrafenis->setToolTip(u"Klik op muisknop om te wijzigen"_s);
+    setTabOrder(panelen->overlijden._DEARSOUR, panelen->lblBegrafenis);
     QLabel* begraven = panelen->persoon.LblBegraven;
     begraven->setContextMenuPolicy(Qt::CustomContextMenu);
-    connect(begraven, &QWidget::customContextMenuRequested, PupLijkbezorging,
-            [=](const QPoint& plaats) { PupLijkbezorging->popup(begraven->mapToGlobal(plaats)); });
+    connect(begraven, &QWidget::customContextMenuRequested, pupBegrafenis,
+            [=](const QPoint& plaats) { pupBegrafenis->popup(begraven->mapToGlobal(plaats)); });
+}
+
+// The form of the relation, and which of its events the user looked at last.
+void TFrmPersoon::bindRelatie()
+{
+    auto* pupHuwelijk = new QMenu(this);
+    panelen->lblHuwelijk = new Kopkeuze(panelen->relatie.PnlRelatieGegevens, "lblHuwelijk", pupHuwelijk);
+    panelen->lblHuwelijk->setToolTip(u"Klik op muisknop voor wijzigen van relatievorm"_s);
+    setTabOrder(panelen->relatie._RELASOUR, panelen->lblHuwelijk);
+    connect(pupHuwelijk, &QMenu::aboutToShow, this,
+            veilig("TFrmPersoon::imgHuwelijkMouseDown", [this, pupHuwelijk] { vulRelatievormen(pupHuwelijk); }));
+    connect(panelen->relatie.PageHuwelijk, &QTabWidget::currentChanged, this, [](int pagina) {
+        if (auto* onthouden = bezigMetBijwerken ? nullptr : onthoudenRelatietab())
+            *onthouden = pagina;
+    });
 }
 
 void TFrmPersoon::wisselGeslacht()
@@ -302,6 +331,7 @@ void TFrmPersoon::kiesPaginaVan(const QString& code)
 {
     if (!PreferencesScreenMain.AutomaticTab || !ui->PnlLeftTop->isAncestorOf(focusWidget()))
         return;
+    terugNaarRelatie = false;
     if (code == u"_CODE"_s || code == u"_SURN"_s || code.startsWith(u"_NAME"_s))
         ui->PageMain->setCurrentWidget(ui->TabPersoon);
     else if (code.startsWith(u"_BIRT"_s) || code.startsWith(u"_BAPT"_s))
@@ -314,6 +344,7 @@ void TFrmPersoon::kiesPaginaVan(const QString& code)
 
 void TFrmPersoon::toonPersoon(bool)
 {
+    actie("MitToonNotitie")->setChecked(PreferencesScreenMain.ShowNote);
     panelen->velden->vul();
     toonPersoonPaneel();
     toonFamilie();
@@ -323,7 +354,10 @@ void TFrmPersoon::toonPersoon(bool)
     const auto notitie = [this](QWidget* pagina, QPlainTextEdit* memo) {
         const bool teken = PreferencesScreen.ShowTabNote && !memo->document()->isEmpty();
         ui->PageMain->setTabIcon(ui->PageMain->indexOf(pagina), teken ? lijstbeeld(7) : QIcon());
-        memo->parentWidget()->setVisible(PreferencesScreenMain.ShowNote);
+        if (memo->parentWidget()->isHidden() == PreferencesScreenMain.ShowNote) {
+            memo->parentWidget()->setVisible(PreferencesScreenMain.ShowNote);
+            paginasIndelen();
+        }
         QPalette palet = memo->palette();
         palet.setColor(QPalette::Base, naarQColor(TColor(PreferencesScreen.ColorSecondary)));
         memo->setPalette(palet);
@@ -332,6 +366,12 @@ void TFrmPersoon::toonPersoon(bool)
     notitie(ui->TabGeboorte, panelen->geboorte._BIRTNOTE);
     notitie(ui->TabPersHuwelijk, panelen->relatie._RELANOTE);
     notitie(ui->TabOverlijden, panelen->overlijden._DEATNOTE);
+}
+
+void TFrmPersoon::MitToonNotitieClick()
+{
+    PreferencesScreenMain.ShowNote = !PreferencesScreenMain.ShowNote;
+    vensterVernieuwen();
 }
 
 void TFrmPersoon::toonPersoonPaneel()
@@ -353,8 +393,7 @@ void TFrmPersoon::toonPersoonPaneel()
     const Lijkbezorging& soort = lijkbezorgingen[std::min(persoon.begrafenistypeGet(), 4u)];
     p.LblBegraven->setText(vertaald(soort.label));
     p.LblBegraven->setToolTip(vertaald(soort.woord) + u' ' + vertaald(u"(Dubbelklik om tabblad Overlijden te openen)"));
-    panelen->overlijden.PnlLijkbezorging->setTitle(vertaald(soort.groep));
-    panelen->overlijden.ButLijkbezorging->setText(vertaald(soort.groep));
+    panelen->lblBegrafenis->zet(vertaald(soort.groep));
     for (QWidget* datum : {p._BURIDATE, panelen->overlijden._BURIDATE2})
         datum->setToolTip(vertaald(soort.datum));
     for (QWidget* plaats : {p._BURIPLAC, panelen->overlijden._BURIPLAC2})
@@ -408,11 +447,12 @@ void TFrmPersoon::toonRelatiepagina()
     if (zichtbaar && std::exchange(terugNaarRelatie, false))
         ui->PageMain->setCurrentIndex(pagina);
     ui->PageMain->setTabText(pagina, vertaald(vorm == rvHuwelijk ? u"Huwelijk" : u"Relatie"));
-    if (zichtbaar)
-        panelen->relatie.PnlRelatieGegevens->setTitle(
-            ClsVertaler::vertaal(persoon.huidigePartner().relatievormTekst(false, true)));
+    static constexpr const char16_t* vormen[] = {u"Huwelijk",     u"Geregistreerd partnerschap",
+                                                 u"Samenleven",   u"Relatie",
+                                                 u"Geen relatie", u"Onbekende relatievorm"};
+    panelen->lblHuwelijk->zet(vertaald(vormen[std::min<std::size_t>(vorm, std::size(vormen) - 1)]));
     if (const auto* onthouden = onthoudenRelatietab())
-        panelen->relatie.PageHuwelijk->setCurrentIndex(*onthouden);
+        panelen->relatie.PageHuwelijk->setCurrentIndex(std::clamp(int(*onthouden), 0, 2));
     panelen->relatie.pnlHuwelijkGetuigen->setVisible(vorm == rvHuwelijk || vorm == rvGeregistreerdPartnerschap);
 }
 
@@ -429,6 +469,8 @@ void TFrmPersoon::toonTabDiversen()
                       : uitzoeken                       ? 10
                                                         : -1;
     ui->PageMain->setTabIcon(ui->PageMain->indexOf(ui->TabDiversen), beeld < 0 ? QIcon() : lijstbeeld(beeld));
+    pagina.PnlUitzoeken->setProperty("kopkleur", uitzoeken ? Kleur::fout : QColor());
+    pagina.PnlUitzoeken->update();
     for (QWidget* deel : std::initializer_list<QWidget*>{pagina.LblMemoToestemming, pagina._PERMNOTE})
         deel->setVisible(PreferencesScreenMain.ShowNote);
 

@@ -302,11 +302,98 @@ TEST_F(Persoonvenster, TicksTwinsAndPagesFollowThePerson)
     EXPECT_EQ(boek->currentIndex(), 0);
 }
 
-// Pictures for the eye: KWISTEL_BEELDEN names the folder.
+TEST_F(Persoonvenster, PanelsPagesAndMenusSayWhoAndWhat)
+{
+    std::uint32_t jan = 0, anna = 0;
+    start(maakBoom([&](Testboom& boom) {
+        jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1850);
+        anna = boom.persoon(u"Anna"_s, u"Bakker"_s, 0, 1853);
+        const auto els = boom.persoon(u"Els"_s, u"Vos"_s, 0, 1855);
+        boom->voegKoppelingToe({jan, anna, ktPartner, 1});
+        boom->voegKoppelingToe({jan, els, ktPartner, 2});
+        for (const auto& kind :
+             {boom.persoon(u"Piet"_s, u"Berg"_s, 1, 1876), boom.persoon(u"Mina"_s, u"Berg"_s, 0, 1878)})
+            for (const auto ouder : {jan, anna})
+                boom->voegKoppelingToe({ouder, kind, ktKind, 1});
+    }));
+    venster->gaNaarPersoon(jan);
+    const auto menu = [&](const char* naam) {
+        auto* lijst = venster->findChild<QMenu*>(QLatin1String(naam));
+        Q_EMIT lijst->aboutToShow();
+        QStringList regels;
+        for (const QAction* keuze : lijst->actions())
+            regels << keuze->text().section(u',', 0, 0);
+        return regels.join(u"; "_s).toStdString();
+    };
+    EXPECT_EQ(menu("PupGotoKind2"), "zoon Piet Berg; dochter Mina Berg");
+    venster->gaNaarPersoon(huidigePersoon->kinderen[0].persoon.idGet());
+    EXPECT_EQ(menu("PupGotoGezin2"), "Piet Berg; zus Mina Berg");
+    venster->gaNaarPersoon(jan);
+
+    // Each form of relation comes back to its own page, and the page of a relation to whoever was looking at it.
+    auto* boek = venster->findChild<QTabWidget*>(u"PageMain"_s);
+    auto* meer = venster->findChild<QTabWidget*>(u"PageHuwelijk"_s);
+    huidigePersoon->kiesPartner(0);
+    huidigePersoon->wijzigRelatievorm(rvHuwelijk);
+    venster->vensterVernieuwen();
+    boek->setCurrentIndex(2);
+    meer->setCurrentIndex(1);
+    huidigePersoon->kiesPartner(1);
+    huidigePersoon->wijzigRelatievorm(rvGeenRelatie);
+    venster->vensterVernieuwen();
+    EXPECT_FALSE(boek->isTabVisible(2));
+    EXPECT_EQ(boek->currentIndex(), 0);
+    huidigePersoon->wijzigRelatievorm(rvSamenleven);
+    venster->vensterVernieuwen();
+    EXPECT_EQ(boek->currentIndex(), 2);
+    EXPECT_EQ(meer->currentIndex(), 0);
+    EXPECT_EQ(tekst(u"lblHuwelijk"_s), u"Samenleven"_s);
+    huidigePersoon->kiesPartner(0);
+    venster->vensterVernieuwen();
+    EXPECT_EQ(meer->currentIndex(), 1);
+
+    EXPECT_EQ(tekst(u"LblBegraven"_s), u"Bgr"_s);
+    huidigePersoon->zetVlag(u"_CREM", true);
+    venster->vensterVernieuwen();
+    EXPECT_EQ(tekst(u"LblBegraven"_s), u"Crm"_s);
+    EXPECT_EQ(tekst(u"lblBegrafenis"_s), u"Crematie"_s);
+
+    EXPECT_FALSE(veld(u"PnlUitzoeken"_s)->property("kopkleur").value<QColor>().isValid());
+    qobject_cast<QCheckBox*>(veld(u"_INQUBIRT"_s))->click();
+    EXPECT_TRUE(veld(u"PnlUitzoeken"_s)->property("kopkleur").value<QColor>().isValid());
+
+    venster->actie("MitToonNotitie")->trigger();
+    EXPECT_TRUE(veld(u"pnlGeboorteNotitie"_s)->isHidden());
+    venster->actie("MitToonNotitie")->trigger();
+    EXPECT_FALSE(veld(u"pnlGeboorteNotitie"_s)->isHidden());
+}
+
+namespace
+{
+// The labels and buttons in sight that have less room than their texts ask for.
+QStringList afgekapt(const QWidget* venster)
+{
+    QStringList uit;
+    const auto kijk = [&](const QWidget* deel) {
+        if (deel->isVisible() &&
+            (deel->width() < deel->sizeHint().width() || deel->height() < deel->sizeHint().height()))
+            uit << deel->objectName() + u" in "_s + deel->parentWidget()->objectName();
+    };
+    for (const auto* knop : venster->findChildren<QAbstractButton*>())
+        if (!qobject_cast<const QTabBar*>(knop->parentWidget()))
+            kijk(knop);
+    for (const auto* label : venster->findChildren<QLabel*>())
+        if (!label->wordWrap())
+            kijk(label);
+    return uit;
+}
+} // namespace
+
+// Pictures for the eye: KWISTEL_BEELDEN names the folder, KWISTEL_BOOM another tree than the small one.
 TEST_F(Persoonvenster, PagesFitAtEveryFontSize)
 {
     std::uint32_t jan = 0;
-    const QString boom = maakBoom([&](Testboom& boom) {
+    QString boom = maakBoom([&](Testboom& boom) {
         jan = boom.persoon(u"Jan Willem"_s, u"Berg"_s, 1, 1850);
         const auto anna = boom.persoon(u"Anna"_s, u"Bakker"_s, 0, 1853);
         boom->voegKoppelingToe({jan, anna, ktPartner, 1});
@@ -322,24 +409,33 @@ TEST_F(Persoonvenster, PagesFitAtEveryFontSize)
               std::pair{u"_DEATDATE"_s, u"03-11-1922"_s}, std::pair{u"_DEATPLAC"_s, u"Utrecht"_s}})
             persoon.wijzigVeld(code, text);
     });
-    for (const int letter : {8, 12, 15}) {
-        PreferencesMain.FontSize = letter;
-        NsStyle::pasUiterlijkToe();
-        NsProgrammaSettings::MainScreen.ScreenWidth = 1000;
-        NsProgrammaSettings::MainScreen.ScreenHeight = 700;
-        start(boom);
-        venster->gaNaarPersoon(jan);
-        EXPECT_EQ(venster->size(), QSize(1000, 700)) << letter;
-        auto* boek = venster->findChild<QTabWidget*>(u"PageMain"_s);
-        for (int pagina = 0; pagina < boek->count(); ++pagina)
-            if (boek->isTabVisible(pagina)) {
-                boek->setCurrentIndex(pagina);
-                beeld(u"pagina%1-%2"_s.arg(letter).arg(pagina));
-            }
-        EXPECT_EQ(venster->size(), QSize(1000, 700)) << letter;
-        venster->sluitBestandMetVraag(false);
-        venster.reset();
+    if (const QString andere = qEnvironmentVariable("KWISTEL_BOOM"); !andere.isEmpty()) {
+        boom = testmap() + u"Andere.kwsb"_s;
+        ASSERT_TRUE(QFile::copy(andere, boom));
+        jan = 1;
     }
+    for (const QSize maat : {QSize(1000, 700), QSize(1600, 1000)})
+        for (const int letter : {8, 10, 12, 15}) {
+            PreferencesMain.FontSize = letter;
+            NsStyle::pasUiterlijkToe();
+            NsProgrammaSettings::MainScreen.ScreenWidth = maat.width();
+            NsProgrammaSettings::MainScreen.ScreenHeight = maat.height();
+            start(boom);
+            venster->instellingenToepassen(letter, false, false);
+            venster->gaNaarPersoon(jan);
+            auto* boek = venster->findChild<QTabWidget*>(u"PageMain"_s);
+            for (int pagina = 0; pagina < boek->count(); ++pagina)
+                if (boek->isTabVisible(pagina)) {
+                    boek->setCurrentIndex(pagina);
+                    QCoreApplication::processEvents();
+                    EXPECT_EQ(afgekapt(venster.get()).join(u'\n').toStdString(), "") << letter << " page " << pagina;
+                    beeld(u"p%1-%2-%3"_s.arg(maat.width()).arg(letter, 2, 10, QChar(u'0')).arg(pagina));
+                }
+            EXPECT_EQ(venster->size(), maat) << letter;
+            venster->sluitBestandMetVraag(false);
+            beeld(u"p%1-%2-leeg"_s.arg(maat.width()).arg(letter, 2, 10, QChar(u'0')));
+            venster.reset();
+        }
     PreferencesMain.FontSize = 12;
     NsStyle::pasUiterlijkToe();
 }

@@ -36,10 +36,7 @@ namespace
 // The splitter may not have its place yet, and would share out what it has now.
 void zetEersteDeel(QSplitter* splitter, int eerste, int totaal)
 {
-    if (splitter->orientation() == Qt::Horizontal)
-        splitter->resize(totaal, splitter->height());
-    else
-        splitter->resize(splitter->width(), totaal);
+    splitter->resize(totaal, splitter->height());
     splitter->setSizes({eerste, std::max(1, totaal - eerste - splitter->handleWidth())});
     splitter->setStretchFactor(0, 0);
     splitter->setStretchFactor(1, 1);
@@ -66,14 +63,6 @@ const std::vector<Balkinstelling>& balkinstellingen()
     return tabel;
 }
 
-// On these pages the data stand above a note; the user shares out the height.
-struct Paginadeling {
-    const char* splitter;
-    Instellingen::Getal* hoogte; // of the data
-};
-const Paginadeling paginadelingen[] = {{"splitGeboorteBottom", &MainScreen.BirthPanelTop},
-                                       {"splitHuwelijkBottom", &MainScreen.MarriagePanelTop},
-                                       {"splitterOverlijdenBottom", &MainScreen.DeathPanelTop}};
 } // namespace
 
 TFrmPersoon::TFrmPersoon(QWidget* eigenaar)
@@ -118,9 +107,6 @@ void TFrmPersoon::bouwVenster()
             veilig("TFrmPersoon::PageMainChange", [this](int pagina) { PageMainChange(pagina); }));
     connect(ui->PageMain, &QTabWidget::tabBarClicked, this,
             veilig("TFrmPersoon::PageMainChange", [this] { betreedPagina(); }), Qt::QueuedConnection);
-    for (const Paginadeling& deling : paginadelingen)
-        connect(findChild<QSplitter*>(QLatin1String(deling.splitter)), &QSplitter::splitterMoved, this,
-                [hoogte = deling.hoogte](int plaats) { *hoogte = plaats; });
 }
 
 void TFrmPersoon::volgPersonenlijst(TCmpPersonenlijst* lijst)
@@ -177,8 +163,7 @@ void TFrmPersoon::indelingToepassen()
         hoogten << std::max(plaats.hoogte, 32);
     }
     ui->mdPersonen->setSizes(hoogten);
-    for (const Paginadeling& deling : paginadelingen)
-        zetEersteDeel(findChild<QSplitter*>(QLatin1String(deling.splitter)), *deling.hoogte, ui->PageMain->height());
+    paginasIndelen();
 }
 
 void TFrmPersoon::indelingOnthouden()

@@ -275,7 +275,10 @@ private:
     // persons/sFrmPersoonPanelen.cpp
     struct Persoonpanelen;
     void bouwPersoonpanelen();
+    void paginasIndelen();
     void bindGeslacht();
+    void bindRelatie();
+    void MitToonNotitieClick();
     void wisselGeslacht();
     void kiesPaginaVan(const QString& code);
     void toonPersoonPaneel();

@@ -181,7 +181,9 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
         {"MenuHoofdvenster",
          nullptr,
          nullptr,
-         {{"ActVensterStandaardInstelling", u"Standaardinstelling", "F11", nullptr,
+         {{"MitToonNotitie", u"Notitie", "Alt+Shift+N", nullptr, &T::MitToonNotitieClick, personen},
+          lijn,
+          {"ActVensterStandaardInstelling", u"Standaardinstelling", "F11", nullptr,
            &T::StandaardformaatHoofdschermClick, personen, u"Standaard schermindeling"}}},
         {"MenuExtra",
          u"E&xtra",
@@ -350,7 +352,7 @@ void TFrmPersoon::bouwKnoppenbalken()
     zetProfielknop();
     auto* extra = findChild<QMenu*>(u"MenuExtra"_s);
     connect(extra, &QMenu::aboutToShow, this, veilig("TFrmPersoon::MenuExtraClick", [this] { MenuExtraClick(); }));
-    for (const char* naam : {"mitReadOnly", "MenuPersoonVerwijderTabNiet"})
+    for (const char* naam : {"mitReadOnly", "MenuPersoonVerwijderTabNiet", "MitToonNotitie"})
         actie(naam)->setCheckable(true);
 
     // The left button goes to a person at once, the right one lets the user choose.

@@ -1,6 +1,7 @@
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "database/nsEigenschappen.h"
+#include "lists/nsLijstHelper.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/buitenwereld.h"
 #include "platform/vensters/rooster.h"
@@ -127,14 +128,20 @@ void TFrmPersoon::ButGotoKindClick()
         gaNaarPersoon(huidigePersoon->kinderen[0].persoon.idGet());
 }
 
-// One item for each person; choosing it goes there. Sex -1: everybody.
+// One item for each person: "zoon Pieter Berg, 1876". Choosing it goes there. Sex -1: everybody.
 void TFrmPersoon::vulPersonenmenu(QMenu* menu, const ClsPersoonKoppelingen& personen, int geslacht) const
 {
     menu->clear();
     for (const ClsPersoonKoppeling& ingang : personen) {
-        if (geslacht >= 0 && (ingang.persoon.geslachtGet() == 0) != (geslacht == 0))
+        if (geslacht >= 0 && int(ingang.persoon.geslachtGet()) != geslacht)
             continue;
-        voegPersoonToe(menu, ingang.persoon);
+        const QString woord = &personen == &huidigePersoon->gezin
+                                  ? Database->geefVerwantschapswoord(huidigePersoon->persoon, ingang.persoon,
+                                                                     NsLijstHelper::gezin, {}, false, true)
+                                  : ingang.verwantschapswoord(1, true);
+        QAction* keuze = voegPersoonToe(menu, ingang.persoon);
+        if (!woord.isEmpty())
+            keuze->setText(woord + u' ' + keuze->text());
     }
 }
 

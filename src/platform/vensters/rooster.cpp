@@ -16,6 +16,7 @@
 namespace
 {
 constexpr int marge = 6;
+const QColor focuskleur(0x2F, 0x7D, 0x66);
 quint64 sleutel(int kolom, int rij)
 {
     return quint64(quint32(rij)) << 32 | quint32(kolom);
@@ -80,6 +81,8 @@ public:
             schilder->fillRect(optie.rect, r->palette().color(QPalette::AlternateBase));
         schilder->setPen(r->lijnkleur);
         schilder->drawLine(optie.rect.bottomLeft(), optie.rect.bottomRight());
+        if (gekozen && r->hasFocus() && optie.rect.left() <= 0) // the keys work here
+            schilder->fillRect(0, optie.rect.top(), 3, optie.rect.height() - 1, focuskleur);
         const QString tekst = r->tekstVan(plaats.column(), plaats.row() + r->koprijen);
         if (tekst.isEmpty())
             return;

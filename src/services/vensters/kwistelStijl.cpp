@@ -491,6 +491,8 @@ void KwistelStijl::drawPrimitive(PrimitiveElement deel, const QStyleOption* opti
         return;
     case PE_Frame:
         return tekenRand(optie, p, control);
+    case PE_PanelScrollAreaCorner:
+        return p->fillRect(optie->rect, Kleur::kop);
     case PE_FrameMenu:
         return tekenVlak(p, optie->rect, Qt::NoBrush, Kleur::veldlijn, 0);
     case PE_PanelMenu:
@@ -709,7 +711,11 @@ void KwistelStijl::drawComplexControl(ComplexControl soort, const QStyleOptionCo
                 p->setPen(Kleur::dunneLijn);
                 p->drawLine(kop.bottomLeft(), kop.bottomRight());
                 p->setFont(vet(p->font()));
-                drawItemText(p, naam, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextShowMnemonic, groep->palette,
+                QPalette palet = groep->palette;
+                if (const QColor eigen = control ? control->property("kopkleur").value<QColor>() : QColor();
+                    eigen.isValid())
+                    palet.setColor(QPalette::WindowText, eigen);
+                drawItemText(p, naam, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextShowMnemonic, palet,
                              isBruikbaar(groep), groep->text, QPalette::WindowText);
             }
             if (groep->subControls & SC_GroupBoxCheckBox) {
