@@ -404,6 +404,7 @@ void TFrmPersoon::toonFamilie()
 {
     const ClsPersoonHoofdvenster& persoon = *huidigePersoon;
     ui->PnlPartner->setTitle(persoon.partnerTekst().replace(u'&', u"&&"_s));
+    ui->PnlPartner->setToolTip(persoon.partnerTekst().toHtmlEscaped()); // a place can be longer than the panel
     ui->PnlKinderen->setTitle(
         metAantal(persoon.persoon.kinderloosGet() ? u"Kinderloos" : u"Kinderen", persoon.kinderen.aantal()));
     ui->PnlGezin->setTitle(metAantal(u"Gezin", persoon.gezin.aantal()));

@@ -529,6 +529,9 @@ void KwistelStijl::drawPrimitive(PrimitiveElement deel, const QStyleOption* opti
             tekenPijl(p, optie->rect, heeft(optie, State_Open) ? Qt::DownArrow : Qt::RightArrow, Kleur::zachteTekst);
         return;
     case PE_IndicatorToolBarHandle: // looks like a line between groups of buttons
+        if (control && control->x() < control->height())
+            return; // nothing stands before it
+        [[fallthrough]];
     case PE_IndicatorToolBarSeparator: {
         p->setPen(Kleur::lijn);
         const QRect r = optie->rect;
@@ -716,7 +719,8 @@ void KwistelStijl::drawComplexControl(ComplexControl soort, const QStyleOptionCo
                     eigen.isValid())
                     palet.setColor(QPalette::WindowText, eigen);
                 drawItemText(p, naam, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextShowMnemonic, palet,
-                             isBruikbaar(groep), groep->text, QPalette::WindowText);
+                             isBruikbaar(groep), p->fontMetrics().elidedText(groep->text, Qt::ElideRight, naam.width()),
+                             QPalette::WindowText);
             }
             if (groep->subControls & SC_GroupBoxCheckBox) {
                 QStyleOptionButton vak;
