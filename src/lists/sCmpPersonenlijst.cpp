@@ -413,7 +413,6 @@ void TCmpPersonenlijst::sorteerOp(int kolom)
 {
     if (!isSorteerbaar(kolom) || PersonsList.LockSort || !Database)
         return;
-    const Zandloper wacht;
     std::vector<int> sleutels = {kolom + 1};
     for (const int sleutel : PersonsList.ColumnSort)
         if (sleutel != 0 && sleutel != kolom + 1)
@@ -421,6 +420,14 @@ void TCmpPersonenlijst::sorteerOp(int kolom)
     sleutels.resize(aantalKolommen, 0);
     for (std::size_t i = 0; i < sleutels.size(); ++i)
         PersonsList.ColumnSort[i] = sleutels[i];
+    sorteer();
+}
+
+void TCmpPersonenlijst::sorteer()
+{
+    if (!Database)
+        return;
+    const Zandloper wacht;
     const std::uint32_t id = persoonOpRij(GrdPersonen->huidigeRij());
     Database->personenlijst.sorteer(true);
     for (TCmpPersonenlijst* lijst : ClsPersonenlijsten)
@@ -446,7 +453,10 @@ void TCmpPersonenlijst::kolommenmenu(const QPoint& plaats)
     }
     menu.addSeparator();
     connect(menu.addAction(ClsVertaler::vertaal(u"Standaardinstelling"_s)), &QAction::triggered, this,
-            veilig("TCmpPersonenlijst::standaard", [] { NsProgrammaSettings::standaardKolommenPersonenlijst(); }));
+            veilig("TCmpPersonenlijst::standaard", [this] {
+                NsProgrammaSettings::standaardKolommenPersonenlijst();
+                sorteer();
+            }));
     if (menu.exec(GrdPersonen->horizontalHeader()->mapToGlobal(plaats)))
         for (TCmpPersonenlijst* lijst : ClsPersonenlijsten)
             lijst->pasKolommenToe();

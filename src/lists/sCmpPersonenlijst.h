@@ -39,6 +39,7 @@ private:
     void pasKolommenToe();
     void onthoudKolomvolgorde();
     void sorteerOp(int kolom);
+    void sorteer();
     void kolommenmenu(const QPoint& plaats);
 
     Rooster* GrdPersonen;

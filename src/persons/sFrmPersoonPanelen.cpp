@@ -332,11 +332,11 @@ void TFrmPersoon::kiesPaginaVan(const QString& code)
     if (!PreferencesScreenMain.AutomaticTab || !ui->PnlLeftTop->isAncestorOf(focusWidget()))
         return;
     terugNaarRelatie = false;
-    if (code == u"_CODE"_s || code == u"_SURN"_s || code.startsWith(u"_NAME"_s))
+    if (code == u"_CODE"_s || code == u"_SEX"_s || code == u"_SURN"_s || code.startsWith(u"_NAME"_s))
         ui->PageMain->setCurrentWidget(ui->TabPersoon);
     else if (code.startsWith(u"_BIRT"_s) || code.startsWith(u"_BAPT"_s))
         ui->PageMain->setCurrentWidget(ui->TabGeboorte);
-    else
+    else if (code != u"_DEAT"_s)
         ui->PageMain->setCurrentWidget(ui->TabOverlijden);
 }
 

@@ -208,6 +208,18 @@ TEST_F(Velden, ThePersonListIsSearchedLockedAndCleaned)
     EXPECT_EQ(int(NsProgrammaSettings::PersonsList.ColumnSort[0]), sleutel);
     slot->click();
 
+    // The standard columns come with the standard order.
+    Q_EMIT lijst->kopGeklikt(2);
+    EXPECT_TRUE(lijst->tekstVan(2, 1).contains(u"Aad"_s));
+    QTimer::singleShot(0, lijst, [] {
+        auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+        ASSERT_TRUE(menu);
+        menu->setActiveAction(menu->actions().last());
+        QTest::keyClick(menu, Qt::Key_Return);
+    });
+    Q_EMIT lijst->horizontalHeader()->customContextMenuRequested({5, 5});
+    EXPECT_TRUE(lijst->tekstVan(2, 1).contains(u"Cor"_s));
+
     // Two persons at once, the one shown among them.
     testwereld().ingedrukt = Qt::ControlModifier;
     QTest::mouseClick(lijst->viewport(), Qt::LeftButton, Qt::ControlModifier, plaats(lijst, u"Bos"_s));

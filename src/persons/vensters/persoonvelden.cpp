@@ -204,10 +204,10 @@ void Persoonvelden::focusGewijzigd(QWidget* nu)
         vernieuw();
     // Showing the person anew may have moved the focus.
     QWidget* veld = QApplication::focusWidget();
-    if (!isTekstveld(veld))
-        return;
-    betreed(veld);
-    Q_EMIT betreden(veld->objectName());
+    if (isTekstveld(veld))
+        betreed(veld);
+    if (veld && veld->objectName().startsWith(u'_'))
+        Q_EMIT betreden(veld->objectName());
 }
 
 void Persoonvelden::muisLosgelaten()
