@@ -4,6 +4,7 @@
 #include "dates/clsDatum.h"
 #include "lists/vensters/lijstbeelden.h"
 #include "services/clsVertaler.h"
+#include "services/nsKwistel.h"
 #include "services/vensters/nsStyle.h"
 #include "storage/clsBestandMetTekstrecords.h"
 #include "vensters/zweefsamenvatting.h"
@@ -51,11 +52,15 @@ public:
 private:
     void kop()
     {
-        const unsigned geslacht = std::min(p.persoon.geslachtGet(), 2u);
-        uit += u"<p style=\"font-size:%1pt;font-weight:bold\"><img src=\"idx:%2\"> %3</p>"_s
-                   .arg(NsStyle::lettertype(NsStyle::geefLettergrootte() * 1.2).pointSizeF())
-                   .arg(4 + geslacht)
-                   .arg(TFrmSamenvatting::naamVan(p.persoon).toHtmlEscaped());
+        QString leeftijd = Database->leeftijdTekst(p.persoon, false);
+        if (!leeftijd.isEmpty() && leeftijd.back().isDigit())
+            leeftijd += u' ' + vertaald(u"jaar");
+        uit +=
+            u"<p><span style=\"font-size:%1pt\"><b>"_s.arg(
+                NsStyle::lettertype(NsStyle::geefLettergrootte() * 1.2).pointSizeF()) +
+            u"<img src=\"idx:%1\" style=\"vertical-align:middle\"> "_s.arg(4 + std::min(p.persoon.geslachtGet(), 2u)) +
+            TFrmSamenvatting::naamVan(p.persoon).toHtmlEscaped() + u"</b></span>&nbsp; "_s +
+            gekleurd(Kleur::zachteTekst, leeftijd.toHtmlEscaped()) + u"</p>"_s;
     }
 
     // A row for each event of which something is known.
@@ -64,7 +69,7 @@ private:
         const ClsPersoon& persoon = p.persoon;
         static constexpr const char16_t* lijkbezorging[] = {u"Gecremeerd", u"Begraven", u"Wetenschap", u"Vermist",
                                                             u"Begraven"};
-        uit += u"<table cellspacing=\"0\" cellpadding=\"0\">"_s;
+        uit += u"<table cellspacing=\"0\" cellpadding=\"%1\">"_s.arg(NsStyle::schaal(1));
         if (const QString roepnaam = Database->voornamen.leesTekst(persoon.roepnaamGet());
             roepnaam != Database->voornamen.leesTekst(persoon.voornaamGet()))
             rij(u"Roepnaam", roepnaam);
@@ -77,10 +82,6 @@ private:
                               ? vertaald(u"datum onbekend")
                               : overleden);
         rij(lijkbezorging[std::min(persoon.begrafenistypeGet(), 4u)], begraven);
-        QString leeftijd = Database->leeftijdTekst(persoon, false);
-        if (!leeftijd.isEmpty() && leeftijd.back().isDigit())
-            leeftijd += u' ' + vertaald(u"jaar");
-        rij(u"Leeftijd", leeftijd);
         uit += u"</table>"_s;
     }
 
@@ -103,14 +104,19 @@ private:
 
     void tussenkop(const QString& text)
     {
-        uit += u"<p style=\"margin-top:%1px\"><b>"_s.arg(NsStyle::schaal(7)) + text.toHtmlEscaped() + u"</b></p>"_s;
+        uit += u"<table width=\"100%\" cellspacing=\"0\" cellpadding=\"%1\" bgcolor=\"%2\" style=\"margin-top:%3px\">"
+               u"<tr><td><b>"_s.arg(NsStyle::schaal(2))
+                   .arg(Kleur::kop.name())
+                   .arg(NsStyle::schaal(5)) +
+               text.toHtmlEscaped() + u"</b></td></tr></table>"_s;
     }
 
     void lijst(const QString& titel, Familielijst soort, int van, int tot)
     {
         tussenkop(titel);
         for (int i = van; i < tot; ++i)
-            uit += u"<p>"_s + p.rijtekst(soort, i) + u"</p>"_s;
+            uit += u"<p style=\"margin-left:%1px;text-indent:-%1px\">"_s.arg(NsStyle::schaal(24)) +
+                   p.rijtekst(soort, i) + u"</p>"_s;
     }
 
     void notitie()
@@ -131,23 +137,10 @@ private:
     QString uit;
 };
 
-// Shows the pictures that the texts of the lists name by number.
-class Tekstvak : public QTextBrowser
-{
-public:
-    using QTextBrowser::QTextBrowser;
-    QVariant loadResource(int soort, const QUrl& naam) override
-    {
-        if (soort != QTextDocument::ImageResource || naam.scheme() != u"idx"_s)
-            return {};
-        const int maat = fontMetrics().ascent();
-        return lijstbeeld(naam.path().toInt()).pixmap(QSize(maat, maat), devicePixelRatioF());
-    }
-};
 } // namespace
 
 TFrmSamenvatting::TFrmSamenvatting(QWidget* eigenaar, bool apart)
-    : ClsVensterbasis(eigenaar, apart ? Rand::sizeable : Rand::geen), apart(apart), Tekst(new Tekstvak(this))
+    : ClsVensterbasis(eigenaar, apart ? Rand::sizeable : Rand::geen), apart(apart), Tekst(new QTextBrowser(this))
 {
     setObjectName(u"FrmSamenvatting"_s);
     if (apart) {
@@ -185,53 +178,83 @@ QString TFrmSamenvatting::naamVan(const ClsPersoon& persoon)
     return naam.isEmpty() ? vertaald(u"Onbekend") : naam;
 }
 
+void TFrmSamenvatting::toonBlijvend(QWidget* eigenaar, QPoint plaats, std::uint32_t persoonId)
+{
+    auto* venster = new TFrmSamenvatting(eigenaar);
+    venster->setAttribute(Qt::WA_ShowWithoutActivating);
+    venster->vulSamenvatting(plaats.x(), plaats.y(), persoonId);
+}
+
 void TFrmSamenvatting::vulSamenvatting(int x, int y, std::uint32_t persoonId)
 {
-    getoond = persoonId;
+    id = persoonId;
     vernieuw();
-    if (!getoond)
+    if (id == 0)
         return;
     const QScreen* scherm = QGuiApplication::screenAt({x, y});
-    pasMaatAan((scherm ? scherm : QGuiApplication::primaryScreen())->availableGeometry(), {x, y});
+    zetOpPlaats((scherm ? scherm : QGuiApplication::primaryScreen())->availableGeometry(), {x, y});
     show();
 }
 
 void TFrmSamenvatting::vernieuw()
 {
-    if (Database && getoond) {
-        ClsPersoonHoofdvenster persoon(getoond);
-        getoond = persoon.persoon.idGet();
-        if (getoond) {
-            setWindowTitle(naamVan(persoon.persoon));
-            Tekst->document()->setDocumentMargin(NsStyle::schaal(8));
-            Tekst->setHtml(Samenvattingstekst(persoon).html());
+    if (Database && id) {
+        ClsPersoonHoofdvenster persoon(id);
+        id = persoon.persoon.idGet();
+        if (id) {
+            if (const QString naam = naamVan(persoon.persoon); !windowTitle().startsWith(naam))
+                setWindowTitle(naam);
+            toonTekst(Samenvattingstekst(persoon).html());
             return;
         }
     }
-    getoond = 0;
+    id = 0;
+    if (apart && !isVisible())
+        deleteLater();
     close();
 }
 
-// As large as the text, and whole on the screen. When it doesn't fit at the right of the mouse it goes to its left.
-void TFrmSamenvatting::pasMaatAan(const QRect& scherm, QPoint plaats)
+void TFrmSamenvatting::toonTekst(const QString& html)
 {
-    QTextDocument* document = Tekst->document();
-    document->setTextWidth(-1);
-    const int breedte = std::clamp(int(std::ceil(document->idealWidth())), NsStyle::schaal(180),
-                                   std::min(NsStyle::schaal(380), scherm.width() / 2));
+    auto* document = new QTextDocument(Tekst);
+    const int letter = fontMetrics().ascent();
+    for (int beeld = 0; beeld <= hoogsteLijstbeeld; ++beeld)
+        if (const QIcon icoon = lijstbeeld(beeld); !icoon.isNull())
+            document->addResource(QTextDocument::ImageResource, u"idx:%1"_s.arg(beeld),
+                                  icoon.pixmap(QSize(letter, letter), devicePixelRatioF()));
+    document->setDefaultFont(font());
+    document->setDocumentMargin(NsStyle::schaal(8));
+    document->setDefaultStyleSheet(u"p { margin: %1px 0 }"_s.arg(NsStyle::schaal(2)));
+    document->setHtml(html);
+    const int breedte = std::clamp(int(std::ceil(document->idealWidth())), NsStyle::schaal(200), NsStyle::schaal(420));
     document->setTextWidth(breedte);
-    const QSize maat(breedte + 2, std::min(int(std::ceil(document->size().height())) + 2, scherm.height()));
+    tekstmaat = QSize(breedte, int(std::ceil(document->size().height())));
+    Tekst->setDocument(document); // the old one goes
+    Tekst->setAccessibleName(vertaald(u"Samenvatting"));
+}
+
+// As large as the text, and whole on the screen. When it doesn't fit at the right of the mouse it goes to its left.
+void TFrmSamenvatting::zetOpPlaats(const QRect& scherm, QPoint plaats)
+{
+    const QSize rand = apart ? QSize(8, NsStyle::schaal(30)) : QSize(0, 0); // of the system, not known before it shows
+    // Room for a scroll bar that turns out not to be needed: it would break the lines that fit without it.
+    const QSize bij = apart ? QSize(style()->pixelMetric(QStyle::PM_ScrollBarExtent), 0) : QSize(2, 2);
+    const QSize maat = (tekstmaat + bij).boundedTo(scherm.size() - rand);
+    const QSize ruimte = maat + rand;
     zetClientmaat(maat);
-    if (plaats.x() + maat.width() > scherm.right())
-        plaats.rx() -= 2 * naastMuis + maat.width();
+    if (plaats.x() + ruimte.width() > scherm.right())
+        plaats.rx() -= 2 * naastMuis + ruimte.width();
     move(std::max(plaats.x(), scherm.left()),
-         std::max(std::min(plaats.y(), scherm.bottom() + 1 - maat.height()), scherm.top()));
+         std::max(std::min(plaats.y(), scherm.bottom() + 1 - ruimte.height()), scherm.top()));
 }
 
 void TFrmSamenvatting::FormClose(Sluitactie& actie)
 {
-    if (apart)
-        actie = Sluitactie::geefVrij;
+    if (!apart)
+        return;
+    actie = Sluitactie::geefVrij;
+    if (isActiveWindow() && !programmaSluit)
+        parentWidget()->activateWindow(); // the user goes on where he came from
 }
 
 void TFrmSamenvatting::FormKeyDown(QKeyEvent* gebeurtenis)
@@ -245,10 +268,9 @@ void TFrmSamenvatting::FormKeyDown(QKeyEvent* gebeurtenis)
 // A click keeps it.
 void TFrmSamenvatting::mousePressEvent(QMouseEvent* gebeurtenis)
 {
-    if (apart || !getoond) {
-        ClsVensterbasis::mousePressEvent(gebeurtenis);
+    ClsVensterbasis::mousePressEvent(gebeurtenis);
+    if (apart || id == 0)
         return;
-    }
     hide();
-    (new TFrmSamenvatting(parentWidget()))->vulSamenvatting(x(), y(), getoond);
+    toonBlijvend(parentWidget(), pos(), id);
 }

@@ -20,7 +20,9 @@ public:
     // Shows the person at this point of the screen, or as near to it as the window is whole on the screen.
     void vulSamenvatting(int x, int y, std::uint32_t persoonId);
     void vernieuw(); // the tree has changed; without its person the window closes
-    std::uint32_t persoonId() const { return getoond; }
+    std::uint32_t persoonId() const { return id; }
+    // In a window of its own, while the user goes on where he is.
+    static void toonBlijvend(QWidget* eigenaar, QPoint plaats, std::uint32_t persoonId);
     static QString naamVan(const ClsPersoon& persoon);
 
 protected:
@@ -29,10 +31,12 @@ protected:
     void mousePressEvent(QMouseEvent* gebeurtenis) override;
 
 private:
-    void pasMaatAan(const QRect& scherm, QPoint plaats);
+    void toonTekst(const QString& html);
+    void zetOpPlaats(const QRect& scherm, QPoint plaats);
 
     const bool apart;
-    std::uint32_t getoond = 0;
+    std::uint32_t id = 0; // 0: shows nobody
+    QSize tekstmaat;
     QTextBrowser* Tekst;
 };
 

@@ -371,8 +371,15 @@ void TFrmPersoon::MenuVensterPersonenlijstClick()
 void TFrmPersoon::MenuVensterSamenvattingClick()
 {
     veldVastleggen();
-    if (huidigePersoon)
-        (new TFrmSamenvatting(this))->vulSamenvatting(5, 5, huidigePersoon->persoonId);
+    if (!huidigePersoon)
+        return;
+    auto* venster = new TFrmSamenvatting(this);
+    venster->vulSamenvatting(5, 5, huidigePersoon->persoonId);
+    // The list of windows stays on top of everything, and shows itself because there is a window more.
+    if (FrmVensters && FrmVensters->isVisible())
+        if (const QRect lijst = FrmVensters->frameGeometry(); lijst.intersects(venster->frameGeometry()))
+            venster->move(lijst.right() + 10, 5);
+    venster->activateWindow();
 }
 
 void TFrmPersoon::openVenstersOnthouden()

@@ -3,3 +3,4 @@
 
 // The pictures that the texts of NsLijstHelper name by number.
 QIcon lijstbeeld(int nummer);
+constexpr int hoogsteLijstbeeld = 18;

@@ -50,15 +50,21 @@ Zweefsamenvatting::~Zweefsamenvatting()
         toepassing->zetIdleAltijd(this, {});
 }
 
-// Ctrl with another key is a shortcut.
-bool Zweefsamenvatting::eventFilter(QObject*, QEvent* gebeurtenis)
+// Ctrl with another key or a click does something else.
+bool Zweefsamenvatting::eventFilter(QObject* object, QEvent* gebeurtenis)
 {
-    if (ctrl && gebeurtenis->type() == QEvent::ShortcutOverride) {
+    if (!ctrl || !object->isWidgetType())
+        return false;
+    bool anders = false;
+    if (gebeurtenis->type() == QEvent::ShortcutOverride) {
         const int toets = static_cast<QKeyEvent*>(gebeurtenis)->key();
-        if (toets != Qt::Key_Control && toets != Qt::Key_Shift) {
-            stop();
-            ctrl = gedaan = true;
-        }
+        anders = toets != Qt::Key_Control && toets != Qt::Key_Shift;
+    } else if (gebeurtenis->type() == QEvent::MouseButtonPress) {
+        anders = static_cast<QWidget*>(object)->window() != FrmSamenvatting;
+    }
+    if (anders) {
+        stop();
+        ctrl = gedaan = true;
     }
     return false;
 }
@@ -98,9 +104,7 @@ void Zweefsamenvatting::kijk()
         FrmSamenvatting->hide();
     } else if (toetsen & Qt::ShiftModifier) {
         FrmSamenvatting->hide();
-        auto* venster = new TFrmSamenvatting(control->window());
-        venster->setAttribute(Qt::WA_ShowWithoutActivating);
-        venster->vulSamenvatting(plaats.x(), plaats.y(), persoonId);
+        TFrmSamenvatting::toonBlijvend(control->window(), plaats, persoonId);
         gedaan = true;
     } else if (!FrmSamenvatting->isVisible() || FrmSamenvatting->persoonId() != persoonId) {
         FrmSamenvatting->vulSamenvatting(plaats.x(), plaats.y(), persoonId);
