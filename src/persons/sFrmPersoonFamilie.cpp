@@ -170,6 +170,10 @@ void TFrmPersoon::vulRelatievormen(QMenu* menu)
                   if (PreferencesScreenMain.AutomaticTab && nieuw != rvGeenRelatie)
                       ui->PageMain->setCurrentWidget(ui->TabPersHuwelijk);
               });
+    QAction* geen = menu->actions().at(rvGeenRelatie); // stands apart
+    menu->removeAction(geen);
+    menu->addSeparator();
+    menu->addAction(geen);
 }
 
 // The order of the user. Children move in it one place at a time.
