@@ -83,6 +83,11 @@ void TDlgNieuwBestand::FormShow()
     ui->edtStamboom->setText(stamboomBestand);
     ui->edtMateriaal->setText(materiaalMap);
     ui->edtStamboom->setFocus();
+    // Whoever types gives the tree another name, in the same folder. Entering the field selects all of it.
+    const qsizetype begin = NsBestand::mapUitPad(stamboomBestand).size(),
+                    eind = NsBestand::zonderExtensie(stamboomBestand).size();
+    QTimer::singleShot(0, ui->edtStamboom,
+                       [=, veld = ui->edtStamboom] { veld->setSelection(int(begin), int(eind - begin)); });
 }
 
 void TDlgNieuwBestand::butMateriaalClick()

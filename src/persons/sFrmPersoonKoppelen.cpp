@@ -216,6 +216,8 @@ void TFrmPersoon::Ouderverwijderen1()
 
 void TFrmPersoon::verwijderPersoonUitVenster(const ClsPersoon& persoon)
 {
+    if (std::uint32_t(NsEigenschappen::waarden.Reference) == persoon.idGet())
+        wisReferentiepersoon();
     vergeetInHistorie(persoon.idGet());
     if (std::erase_if(NsEigenschappen::waarden.bladwijzers, [&](const ClsBladwijzer& bladwijzer) {
             return std::uint32_t(bladwijzer.persoonId) == persoon.idGet();

@@ -29,7 +29,20 @@ void TFrmPersoon::herstelReferentiepersoon()
     }
     if (id == 0)
         return; // nobody has a number
+    wisReferentiepersoon();
+}
+
+void TFrmPersoon::wisReferentiepersoon()
+{
     NsEigenschappen::waarden.Reference = 0;
     Database->personenlijst.wisNummers();
     Database->meldPersonenlijstGewijzigd();
+}
+
+void TFrmPersoon::MenuStamboomReferentieOpheffenClick()
+{
+    veldVastleggen();
+    wisReferentiepersoon();
+    Database->gewijzigd = true;
+    vensterVernieuwen(false, true);
 }

@@ -181,6 +181,22 @@ TEST_F(Hoofdvenster, NumbersEverybodyFromTheReferencePerson)
     EXPECT_EQ(nummers(), (std::vector{-4, -2, -3, -1}));
     venster->herstelReferentiepersoon();
     EXPECT_EQ(nummers(), (std::vector{-4, -2, -3, -1}));
+
+    Database->zetGewijzigd(false);
+    venster->vensterVernieuwen();
+    venster->actie("ActReferentieOpheffen")->trigger();
+    EXPECT_EQ(nummers(), (std::vector{0, 0, 0, 0}));
+    EXPECT_TRUE(Database->isGewijzigd());
+    EXPECT_FALSE(venster->actie("ActReferentieOpheffen")->isEnabled());
+
+    // Whoever is deleted is no longer the reference person.
+    venster->gaNaarPersoon(piet);
+    venster->actie("ActPersoonReferentieSet")->trigger();
+    EXPECT_EQ(nummers().back(), -1);
+    meldingscript().verwacht(u"Bent u zeker dat u de persoon"_s, 6);
+    venster->actie("ActPersoonVerwijder")->trigger();
+    EXPECT_EQ(nummers(), (std::vector{0, 0, 0, 0}));
+    EXPECT_EQ(NsEigenschappen::waarden.Reference, 0);
 }
 
 TEST_F(Hoofdvenster, ClosingAsksAndKeepsTheTreeUntilItIsSaved)

@@ -63,15 +63,15 @@ private:
             QWidget* boven = QApplication::activeModalWidget() ? QApplication::activeModalWidget() : venster;
             if (QApplication::activeWindow() != boven)
                 QApplication::setActiveWindow(boven);
-            // A button answers a moment after its key, and what it does comes a moment later.
+            // A button answers a moment after its key, and one with a text closes its dialog.
             const auto knoppen = boven->findChildren<QAbstractButton*>();
-            const bool ingedrukt = std::ranges::any_of(knoppen, [](const auto* knop) { return knop->isDown(); });
-            if (std::exchange(wachtOpKnop, ingedrukt)) {
+            const auto ingedrukt = std::ranges::find_if(knoppen, [](const auto* knop) { return knop->isDown(); });
+            if (ingedrukt != knoppen.end() && qobject_cast<QPushButton*>(*ingedrukt))
+                gaatDicht = boven;
+            if (ingedrukt != knoppen.end() || (gaatDicht && gaatDicht->isVisible())) {
                 QTimer::singleShot(5, venster, [this] { volgende(); });
                 return;
             }
-            if (ingedrukt)
-                return volgende();
             doel = boven->focusWidget() ? boven->focusWidget() : boven;
         }
         const QString teken = wachtrij.takeFirst();
@@ -85,5 +85,5 @@ private:
 
     QWidget* venster;
     QStringList wachtrij;
-    bool wachtOpKnop = false;
+    QPointer<QWidget> gaatDicht;
 };

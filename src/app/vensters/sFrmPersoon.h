@@ -302,6 +302,10 @@ private:
     void MenuPersoonVerwijderClick();
     void MenuPersoonMaakReferentiepersoonClick();
 
+    // persons/sFrmPersoonReferentie.cpp
+    void wisReferentiepersoon();
+    void MenuStamboomReferentieOpheffenClick();
+
     // persons/sFrmPersoonFamilie.cpp
     void bindLijst(Rooster* rooster, Familielijst lijst);
     void vulLijstmenu(QMenu* menu, Familielijst lijst);

@@ -105,6 +105,8 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
            u"Verwijder persoon..."},
           {"ActPersoonReferentieSet", u"Maak referentiepersoon", "Ctrl+R", "referentie",
            &T::MenuPersoonMaakReferentiepersoonClick, wijzigbaar},
+          {"ActReferentieOpheffen", u"Referentie opheffen", "Ctrl+Alt+R", nullptr,
+           &T::MenuStamboomReferentieOpheffenClick, [](Stand s) { return s.referentie && !s.alleenLezen; }},
           {"ActGeslacht", u"Geslacht wijzigen", "Ctrl+G", nullptr, &T::wisselGeslacht, wijzigbaar},
           lijn}},
         {"MenuPartner",
