@@ -63,12 +63,12 @@ private:
             QWidget* boven = QApplication::activeModalWidget() ? QApplication::activeModalWidget() : venster;
             if (QApplication::activeWindow() != boven)
                 QApplication::setActiveWindow(boven);
-            // A button answers a moment after its key, and one with a text closes its dialog.
+            // A button answers a moment after its key, and one with a text ends its dialog.
             const auto knoppen = boven->findChildren<QAbstractButton*>();
             const auto ingedrukt = std::ranges::find_if(knoppen, [](const auto* knop) { return knop->isDown(); });
             if (ingedrukt != knoppen.end() && qobject_cast<QPushButton*>(*ingedrukt))
                 gaatDicht = boven;
-            if (ingedrukt != knoppen.end() || (gaatDicht && gaatDicht->isVisible())) {
+            if (ingedrukt != knoppen.end() || gaatDicht) {
                 QTimer::singleShot(5, venster, [this] { volgende(); });
                 return;
             }
