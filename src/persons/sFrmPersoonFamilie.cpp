@@ -95,11 +95,11 @@ void TFrmPersoon::vulLijstmenu(QMenu* menu, Familielijst lijst)
     switch (lijst) {
     case Familielijst::partners:
         opdrachten({"RelatieNieuw", "RelatieKoppelen", "RelatieVerwijderen"});
-        voegVlagToe(menu, u"_RELALESS"_s, u"Ongehuwd"_s);
+        voegVlagToe(menu, u"_RELALESS"_s, u"Ongeh&uwd"_s);
         break;
     case Familielijst::kinderen:
         opdrachten({"Zoontoevoegen1", "Dochter1", "KindKoppelen", "KindVerwijderen"});
-        voegVlagToe(menu, u"_CHILLESS"_s, u"Kinderloos"_s);
+        voegVlagToe(menu, u"_CHILLESS"_s, u"K&inderloos"_s);
         break;
     case Familielijst::ouders:
         opdrachten({"Vader1", "Moeder1", "VaderKoppelen", "MoederKoppelen", "Ouderverwijderen1"});
@@ -110,15 +110,15 @@ void TFrmPersoon::vulLijstmenu(QMenu* menu, Familielijst lijst)
             keuze->setEnabled(kan && !alleenLezenModus);
             connect(keuze, &QAction::triggered, this, veilig("TFrmPersoon::GetuigeNieuw", std::move(doe)));
         };
-        getuige(u"Getuige toevoegen..."_s, true, [this, lijst] { GetuigeNieuw(lijst, true); });
-        getuige(u"Getuige koppelen..."_s, true, [this, lijst] { GetuigeNieuw(lijst, false); });
-        getuige(u"Getuige ontkoppelen..."_s, heeftRij, [this, lijst] { ontkoppel(lijst); });
+        getuige(u"Getuige &toevoegen..."_s, true, [this, lijst] { GetuigeNieuw(lijst, true); });
+        getuige(u"Getuige &koppelen..."_s, true, [this, lijst] { GetuigeNieuw(lijst, false); });
+        getuige(u"Getuige &ontkoppelen..."_s, heeftRij, [this, lijst] { ontkoppel(lijst); });
     }
     }
     if (!heeftRij || alleenLezenModus)
         return;
     if (lijst == Familielijst::partners)
-        vulRelatievormen(menu->addMenu(ClsVertaler::vertaal(u"Relatievorm"_s)));
+        vulRelatievormen(menu->addMenu(ClsVertaler::vertaal(u"&Relatievorm"_s)));
     if (lijst == Familielijst::kinderen || lijst == Familielijst::partners)
         vulVolgorde(menu, lijst, rij);
     vulKwalificaties(menu, lijst, rij);
@@ -141,11 +141,11 @@ void TFrmPersoon::voegVlagToe(QMenu* menu, const QString& code, const QString& t
 
 namespace
 {
-// A group of choices of which one holds.
+// A group of choices of which one holds. Each has its first letter for a key.
 template <class Kies> void vulKeuzen(QMenu* keuzen, const QStringList& teksten, int huidige, Kies kies)
 {
     for (int i = 0; i < teksten.size(); ++i) {
-        QAction* keuze = keuzen->addAction(ClsVertaler::vertaal(teksten[i]));
+        QAction* keuze = keuzen->addAction(u'&' + ClsVertaler::vertaal(teksten[i]));
         keuze->setCheckable(true);
         keuze->setChecked(i == huidige);
         QObject::connect(keuze, &QAction::triggered, keuzen, veilig("TFrmPersoon::KeuzeClick", [kies, i] { kies(i); }));
@@ -182,7 +182,7 @@ void TFrmPersoon::vulVolgorde(QMenu* menu, Familielijst lijst, int rij)
     const bool vanKinderen = lijst == Familielijst::kinderen;
     const QString code = vanKinderen ? u"_CHILSORT"_s : u"_RELASORT"_s;
     const bool eigen = huidigePersoon->veldVlag(code);
-    QAction* keuze = menu->addAction(ClsVertaler::vertaal(u"Eigen volgorde"_s));
+    QAction* keuze = menu->addAction(ClsVertaler::vertaal(u"&Eigen volgorde"_s));
     keuze->setCheckable(true);
     keuze->setChecked(eigen);
     connect(keuze, &QAction::triggered, this, veilig("TFrmPersoon::VolgordeClick", [this, code, vanKinderen](bool aan) {
@@ -196,7 +196,7 @@ void TFrmPersoon::vulVolgorde(QMenu* menu, Familielijst lijst, int rij)
             }));
     if (!vanKinderen || !eigen)
         return;
-    for (const auto& [text, stap] : {std::pair{u"Omhoog"_s, -1}, std::pair{u"Omlaag"_s, 1}}) {
+    for (const auto& [text, stap] : {std::pair{u"Om&hoog"_s, -1}, std::pair{u"Om&laag"_s, 1}}) {
         QAction* verplaats = menu->addAction(ClsVertaler::vertaal(text));
         verplaats->setEnabled(rij + stap >= 0 && rij + stap < huidigePersoon->kinderen.aantal());
         connect(verplaats, &QAction::triggered, this, veilig("TFrmPersoon::VerplaatsClick", [this, rij, stap = stap] {
@@ -211,7 +211,7 @@ void TFrmPersoon::vulKwalificaties(QMenu* menu, Familielijst lijst, int rij)
 {
     const ClsKoppelingRecord koppeling = huidigePersoon->koppelingen(lijst)[rij].koppeling;
     menu->addSeparator();
-    vulKeuzen(menu->addMenu(ClsVertaler::vertaal(u"Betrouwbaarheid"_s)),
+    vulKeuzen(menu->addMenu(ClsVertaler::vertaal(u"&Betrouwbaarheid"_s)),
               {u"Zeker"_s, u"Waarschijnlijk"_s, u"Twijfelachtig"_s, u"Onbetrouwbaar"_s}, int(koppeling.betrouwbaarheid),
               [this, koppeling](int nieuw) {
                   ClsKoppelingRecord gewijzigd = koppeling;
@@ -226,7 +226,7 @@ void TFrmPersoon::vulKwalificaties(QMenu* menu, Familielijst lijst, int rij)
         : lijst == Familielijst::geboortegetuigen    ? QStringList{u"Aangifte"_s, u"Doop"_s}
         : lijst == Familielijst::overlijdensgetuigen ? QStringList{u"Aangifte"_s, u"Begrafenis"_s}
                                                      : QStringList{u"Burgerlijk"_s, u"Kerkelijk"_s, u"Ondertrouw"_s};
-    vulKeuzen(menu->addMenu(ClsVertaler::vertaal(u"Soort"_s)), soorten, koppeling.subsoort,
+    vulKeuzen(menu->addMenu(ClsVertaler::vertaal(u"&Soort"_s)), soorten, koppeling.subsoort,
               [this, koppeling](int nieuw) {
                   ClsKoppelingRecord gewijzigd = koppeling;
                   if (nieuw == gewijzigd.subsoort || (nieuw == 0 && !magBiologisch(gewijzigd)))

@@ -72,12 +72,13 @@ struct Gezin : testing::Test {
         QTimer::singleShot(0, rooster, [&] {
             auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
             ASSERT_TRUE(menu) << lijst;
+            const auto kaal = [](const QAction* punt) { return punt->text().remove(u'&'); };
             for (const QAction* deel : menu->actions())
-                if (deel->text() == groep)
+                if (kaal(deel) == groep)
                     for (QAction* punt : deel->menu()->actions()) {
                         if (punt->isChecked())
-                            stond << punt->text();
-                        if (punt->text() == keuze)
+                            stond << kaal(punt);
+                        if (kaal(punt) == keuze)
                             punt->trigger();
                     }
             menu->close();
