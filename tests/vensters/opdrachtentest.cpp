@@ -125,7 +125,7 @@ TEST_F(Opdrachten, WhatCanBeChosenWorksInEveryState)
         venster->menuStatusBijwerken();
         QList<QAction*> kan;
         for (QAction* opdracht : venster->findChildren<QAction*>())
-            if (opdracht->isEnabled() && !opdracht->objectName().isEmpty() && !opdracht->menu())
+            if (opdracht->isEnabled() && opdracht->parent() == venster.get() && !opdracht->menu())
                 kan << opdracht;
         EXPECT_GE(kan.size(), stand.opdrachten) << stand.naam;
         for (QAction* opdracht : kan) {
