@@ -378,7 +378,7 @@ void TFrmPersoon::MenuVensterSamenvattingClick()
     // The list of windows stays on top of everything, and shows itself because there is a window more.
     if (FrmVensters && FrmVensters->isVisible())
         if (const QRect lijst = FrmVensters->frameGeometry(); lijst.intersects(venster->frameGeometry()))
-            venster->move(lijst.right() + 10, 5);
+            venster->move(lijst.right() + 10, FrmVensters->geometry().top()); // its title bar stays on the screen
     venster->activateWindow();
 }
 
