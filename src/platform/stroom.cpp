@@ -126,6 +126,11 @@ void Bestandsstroom::zetGrootte(qint64 nieuw)
         meld(QStringLiteral("Kan de grootte niet wijzigen van"), pad);
 }
 
+void Bestandsstroom::beginNaarSchijf()
+{
+    ::sync_file_range(fd, 0, 0, SYNC_FILE_RANGE_WRITE);
+}
+
 void Bestandsstroom::naarSchijf()
 {
     if (buitenwereld().naarSchijf(fd) != 0)

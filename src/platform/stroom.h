@@ -46,7 +46,8 @@ public:
     void zetGrootte(qint64 grootte) override;
     QString naam() const override { return pad; }
 
-    void naarSchijf(); // returns when the disk has it; raises when it refuses
+    void beginNaarSchijf(); // without waiting: several files together take hardly longer than one
+    void naarSchijf();      // returns when the disk has it; raises when it refuses
     int handle() const { return fd; }
 
 private:

@@ -1,6 +1,6 @@
 #include "nsKwistel.h"
 #include "platform/clsThread.h"
-#include "versie.h"
+#include "storage/clsKwistelVersie.h"
 #include <mutex>
 
 std::atomic<bool> uitgebreidLoggen = false;
@@ -10,7 +10,7 @@ std::atomic<bool> alleenLezenModus = false;
 std::atomic<std::uint32_t> eigenaarThreadId = 0;
 
 QString versieTekst;
-bool isTestversie = KWISTEL_TESTVERSIE, isRcVersie = KWISTEL_RCVERSIE;
+bool isTestversie = false, isRcVersie = false;
 bool onlineSchakelaar = false;
 QString programmaIniNaam = QStringLiteral("Kwistel.ini");
 QString veiligheidskopiePad;
@@ -21,7 +21,16 @@ bool programmaStart = false, programmaSluit = false;
 int aantalProgrammaKopieen = 1;
 bool bezigMetBijwerken = false, bestandOCR = false;
 
-bool magWijzigen() { return !alleenLezenModus || huidigeThreadId() == eigenaarThreadId; }
+bool magWijzigen()
+{
+    return !alleenLezenModus || huidigeThreadId() == eigenaarThreadId;
+}
+
+void bepaalVersiesoort(const ClsKwistelVersie& programma)
+{
+    isRcVersie = programma.release != 0;
+    isTestversie = !isRcVersie && programma.isVanafVersie301();
+}
 
 // One status for each thread that ever had one. They stay where they are, so that a thread finds its own without a
 // lock: every read of a person asks for it.
@@ -43,10 +52,22 @@ struct Eigenstatus {
 thread_local Eigenstatus eigen;
 } // namespace
 
-int Privacystatus::huidige() { return eigen.status.load(std::memory_order_relaxed); }
+int Privacystatus::huidige()
+{
+    return eigen.status.load(std::memory_order_relaxed);
+}
 
-int Privacystatus::van(std::uint32_t threadId) { return statusVan(threadId); }
+int Privacystatus::van(std::uint32_t threadId)
+{
+    return statusVan(threadId);
+}
 
-void Privacystatus::zet(int status) { eigen.status = status; }
+void Privacystatus::zet(int status)
+{
+    eigen.status = status;
+}
 
-void Privacystatus::zetVan(std::uint32_t threadId, int status) { statusVan(threadId) = status; }
+void Privacystatus::zetVan(std::uint32_t threadId, int status)
+{
+    statusVan(threadId) = status;
+}

@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <map>
 
+class ClsKwistelVersie;
+
 // Program-wide state and constants, usable before and after every window. Windows and threads change these on the main
 // thread only, unless a line says otherwise.
 
@@ -22,7 +24,8 @@ bool magWijzigen(); // for the calling thread
 // The program's version text and kind.
 extern QString versieTekst;
 extern bool isTestversie, isRcVersie;
-extern bool onlineSchakelaar; // started with the option that shows the online page
+void bepaalVersiesoort(const ClsKwistelVersie& programma); // the two above, at start-up
+extern bool onlineSchakelaar;                              // started with the option that shows the online page
 
 // The settings file in use, a bare name in the program folder.
 extern QString programmaIniNaam;
@@ -42,7 +45,7 @@ namespace Privacystatus
 {
 int huidige();
 int van(std::uint32_t threadId);
-void zet(int status);                          // of the calling thread
+void zet(int status); // of the calling thread
 void zetVan(std::uint32_t threadId, int status);
 
 // The calling thread's status for as long as it lives; puts the old one back, also after an exception.
@@ -62,6 +65,4 @@ private:
 namespace NsKwistel
 {
 inline const QString programmatitel = QStringLiteral("Kwistel - Gratis stamboomprogramma");
-inline const QString downloadadres = QStringLiteral("https://kwistel.invalid/downloads"); // where new versions are
-inline const QString websiteadres; // of the makers; while it is empty no link is shown
 } // namespace NsKwistel

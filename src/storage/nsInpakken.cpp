@@ -272,6 +272,8 @@ bool Uitpakker::legVast()
 {
     try {
         for (const auto& bestand : gemaakt)
+            bestand->beginNaarSchijf();
+        for (const auto& bestand : gemaakt)
             bestand->naarSchijf();
         return true;
     } catch (const Exception& e) {

@@ -27,7 +27,10 @@ public:
     QString datumscheider() const override { return QStringLiteral("-"); }
     Qt::KeyboardModifiers toetsen() const override { return ingedrukt; }
     QString programmamap() const override { return map + QStringLiteral("/programma/"); }
-    QString programmabestand() const override { return map + QStringLiteral("/programma/Kwistel"); }
+    QString programmabestand() const override
+    {
+        return programma.isEmpty() ? map + QStringLiteral("/programma/Kwistel") : programma;
+    }
     QString documentenmap() const override { return map + QStringLiteral("/documenten"); }
     QString gebruikersinstellingenmap() const override { return map + QStringLiteral("/instellingen/"); }
     QString looptijdmap() const override { return map + QStringLiteral("/looptijd"); }
@@ -55,12 +58,13 @@ public:
     Qt::KeyboardModifiers ingedrukt;
     qint64 ruimte = -1; // -1: as the disk says
     QString map;
+    QString programma;   // its file, when it stands elsewhere
     QStringList geopend; // what would have been shown in other programs
 };
 
 // The world of the running test; each test begins with a fresh one and an empty folder.
 Testwereld& testwereld();
-QString testmap(); // ends in "/"
+QString testmap();      // ends in "/"
 QString testgegevens(); // the sample files of the tests, ends in "/"
 
 // Answers in order. A question without an answer, and an answer without a question, fail the test.

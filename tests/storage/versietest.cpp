@@ -2,6 +2,7 @@
 #include "platform/bestandssysteem.h"
 #include "platform/uitzondering.h"
 #include "plugins/clsPlugin.h"
+#include "services/nsKwistel.h"
 #include "storage/clsDatabaseHeader.h"
 #include <QtEndian>
 #include <cstring>
@@ -53,6 +54,13 @@ TEST(KwistelVersie, GetallenTekstenEnVolgorde)
         terug.zetVersiegetal(geval.getal);
         EXPECT_TRUE(terug == geval.versie);
         EXPECT_TRUE(Versie::uitTekst(geval.versie.alsVersienummer()) == geval.versie);
+    }
+    for (const auto& [versie, isTest, isRc] : {std::tuple{Versie(8, 1, 0, 0), false, false},
+                                               {Versie(8, 1, 0, 5), true, false},
+                                               {Versie(8, 1, 2, 0), false, true},
+                                               {Versie(3, 0, 0, 5), false, false}}) {
+        bepaalVersiesoort(versie);
+        EXPECT_EQ(std::pair(isTestversie, isRcVersie), std::pair(isTest, isRc)) << versie.alsGetal();
     }
     // With the flag of a program the final version comes after its betas, without it the numbers decide.
     const Versie uit(7, 2, 0, 0), beta(7, 2, 0, 5);

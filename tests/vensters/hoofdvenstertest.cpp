@@ -122,6 +122,17 @@ TEST_F(Hoofdvenster, StartsWithTheLastTreeAndTellsTheLogItsVersion)
     EXPECT_TRUE(versieTekst.startsWith(u"versie 8"_s)) << versieTekst.toStdString();
 }
 
+TEST_F(Hoofdvenster, RefusesToRunFromTheFolderOfTheSystem)
+{
+    maakBoom();
+    NsProgrammaSettings::Main.Recent = pad;
+    start();
+    testwereld().programma = u"D:\\PROGRAM FILES (X86)\\Kwistel\\Kwistel.exe"_s;
+    meldingscript().verwacht(u"Kwistel is in de map D:\\PROGRAM FILES (X86)\\ geïnstalleerd."_s);
+    EXPECT_FALSE(venster->opstarten({pad}));
+    EXPECT_FALSE(Database);
+}
+
 TEST_F(Hoofdvenster, ALanguageThatCannotBeReadLeavesTheOldOne)
 {
     open();
@@ -501,6 +512,53 @@ TEST_F(Hoofdvenster, TheWindowListFollowsWhatIsOpen)
     EXPECT_TRUE(venster->isVisible());
     koppig.hide();
     EXPECT_EQ(menu->actions().size(), 1);
+}
+
+TEST_F(Hoofdvenster, TheWindowListComesByItselfUntilItIsClosed)
+{
+    auto& plaats = NsProgrammaSettings::Screens;
+    const bool nuTonen = plaats.Visible = true;
+    plaats.ScreenTop.zetStandaard();
+    plaats.ScreenLeft.zetStandaard();
+    start();
+    QCoreApplication::processEvents();
+    ASSERT_EQ(FrmVensters->isVisible(), nuTonen);
+    const auto* menubalk = venster->findChild<QMenuBar*>();
+    EXPECT_FALSE(FrmVensters->frameGeometry().intersects({menubalk->mapToGlobal(QPoint()), menubalk->size()}));
+
+    // Where the user puts it, it stays.
+    FrmVensters->move(35, 45);
+    FrmVensters->close();
+    EXPECT_FALSE(plaats.Visible);
+    Proefvenster kalender(venster.get(), eVenstersoort::kalender);
+    kalender.show();
+    QCoreApplication::processEvents();
+    EXPECT_FALSE(FrmVensters->isVisible());
+    QKeyEvent f9(QEvent::KeyPress, Qt::Key_F9, Qt::NoModifier);
+    QCoreApplication::sendEvent(&kalender, &f9);
+    EXPECT_TRUE(FrmVensters->isVisible() && plaats.Visible);
+    EXPECT_EQ(FrmVensters->pos(), QPoint(35, 45));
+}
+
+// Also when the window was hidden in between, or speaks another language by then.
+TEST_F(Hoofdvenster, CaptionsLoseTheTreeWithTheSecondCopy)
+{
+    open();
+    Proefvenster kalender(venster.get(), eVenstersoort::kalender);
+    kalender.show();
+    const QScopedValueRollback kopieen(aantalProgrammaKopieen, 2);
+    FrmVensters->zetTitels(true);
+    QFile taal(testmap() + u"taal.atr"_s);
+    ASSERT_TRUE(taal.open(QIODevice::WriteOnly));
+    taal.write("\"Kalender\" \"Calendar\"\r\n");
+    taal.close();
+    FrmVensters->wisselTaal(taal.fileName(), {});
+    EXPECT_EQ(kalender.windowTitle(), u"Calendar - "_s + testmap() + u"Familie"_s);
+    kalender.hide();
+    aantalProgrammaKopieen = 1;
+    FrmVensters->wisselTaal({}, {});
+    kalender.show();
+    EXPECT_EQ(kalender.windowTitle(), u"Kalender"_s);
 }
 
 // Pictures for the eye: KWISTEL_BEELDEN names the folder.

@@ -269,9 +269,9 @@ void ClsVensterbasis::hideEvent(QHideEvent* gebeurtenis)
         return;
     getoond = false;
     voerVeiligUit("FormHide", [this] { FormHide(); });
-    ClsVertaler::herstelComponent(this);
     if (vensterlijst && soort != eVenstersoort::geen)
-        vensterlijst->verwijderVenster(this);
+        vensterlijst->verwijderVenster(this); // takes back what it did to the caption
+    ClsVertaler::herstelComponent(this);
 }
 
 void ClsVensterbasis::resizeEvent(QResizeEvent* gebeurtenis)
@@ -287,6 +287,10 @@ void ClsVensterbasis::verwerkToetsVooraf(QKeyEvent* gebeurtenis)
         gebeurtenis->accept();
         voerVeiligUit(
             "help", [this] { ClsKwistelHelp::instantie().toonHelpVoorControl(focusWidget() ? focusWidget() : this); });
+    } else if (!gebeurtenis->isAccepted() && gebeurtenis->key() == Qt::Key_F9 && !gebeurtenis->modifiers() &&
+               vensterlijst && soort != eVenstersoort::geen) {
+        gebeurtenis->accept();
+        voerVeiligUit("vensterlijst", [] { vensterlijst->brengVensterNaarVoren(); });
     }
 }
 

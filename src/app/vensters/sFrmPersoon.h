@@ -270,6 +270,7 @@ private:
     // sFrmPersoonStatusbalk.cpp
     void bouwStatusbalk();
     void toonStatusbalk();
+    void kleurVoortgangspaneel();
     void DoHint(const QString& hint);
 
     // persons/sFrmPersoonPanelen.cpp

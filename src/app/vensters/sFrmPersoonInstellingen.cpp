@@ -36,8 +36,10 @@ void TFrmPersoon::MitVoorkeurenClick()
                                    TDlgInstellingen::Daarna::bewarenEnToepassen, true);
 }
 
-void TFrmPersoon::instellingenToepassen(int vorigeLettergrootte, bool, bool herbouw)
+void TFrmPersoon::instellingenToepassen(int vorigeLettergrootte, bool browserstand, bool herbouw)
 {
+    if (browserstand)
+        NsInstellingen::schrijfBrowserstand();
     // Another font size needs new windows. When the tree stays open it takes effect at the next start.
     if (PreferencesMain.FontSize != vorigeLettergrootte && sluitBestandMetVraag(true)) {
         vensterInstellingenBewaren();
@@ -74,6 +76,7 @@ void TFrmPersoon::zetVeldkleuren()
                                                                       : PreferencesScreen.ColorPrimary));
         veld->setPalette(palet);
     }
+    kleurVoortgangspaneel();
 }
 
 // Where the right mouse button has a menu, the mouse says so.

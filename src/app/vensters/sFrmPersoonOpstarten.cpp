@@ -61,6 +61,7 @@ int startKwistel(const QStringList& argumenten)
 {
     programmaStart = true;
     Privacystatus::zet(pfsNietToepassen); // the user sees his own tree
+    bepaalVersiesoort(ClsKwistelVersie::vanProgramma());
     onlineSchakelaar = argumenten.contains(QLatin1String(KWISTEL_ONLINE_SCHAKELAAR));
     QGuiApplication::setApplicationDisplayName({}); // captions say it themselves
     zetMeldingen(&eenvoudigeMeldingen());
@@ -69,6 +70,10 @@ int startKwistel(const QStringList& argumenten)
     try {
         NsProgrammaSettings::laadSettings();
         NsInstellingen::leidDiagnoseAf(true);
+        if (isTestversie != Diagnose::crashmelderActief()) {
+            toonFout(isTestversie ? u"madExcept is niet geactiveerd."_s : u"madExcept is geactiveerd."_s);
+            return -1;
+        }
         NsStyle::pasUiterlijkToe();
 
         // Deleted in reverse: the main window goes last.
@@ -104,6 +109,13 @@ int startKwistel(const QStringList& argumenten)
 
 bool TFrmPersoon::opstarten(const QStringList& argumenten)
 {
+    // The system keeps programs there from writing beside themselves.
+    if (QString map; !buitenProgramFiles(buitenwereld().programmabestand(), &map)) {
+        toonInformatie(u"Kwistel is in de map "_s + map +
+                       u" geïnstalleerd. Voor een correcte werking dient Kwistel in een andere map geïnstalleerd te "
+                       "worden."_s);
+        return false;
+    }
     // One box for all messages, which opens where the user left the last one.
     zetMeldingen(new TDlgVraag(this));
     DlgPrivacyFilter = new TDlgPrivacyFilter(this);
@@ -132,6 +144,7 @@ bool TFrmPersoon::opstarten(const QStringList& argumenten)
             voerVeiligUit("TFrmPersoon::openBestand", [&] { openBestand(pad); });
     }
     menuStatusBijwerken();
+    NsInstellingen::schrijfBrowserstand();
     programmaStart = false;
     if (isTestversie || isRcVersie) {
         auto controle = std::make_unique<Versiecontrole>();

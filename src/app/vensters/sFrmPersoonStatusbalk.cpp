@@ -3,6 +3,7 @@
 #include "dates/clsTijd.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/buitenwereld.h"
+#include "platform/tColor.h"
 #include "platform/vensters/cursors.h"
 #include "platform/vensters/pictogram.h"
 #include "platform/vensters/toepassing.h"
@@ -91,6 +92,14 @@ void TFrmPersoon::DoHint(const QString& hint)
         statuspanelen[interactie]->setPixmap(pictogram(hint.startsWith(u'3') ? "muisrechts" : "muislinks", hoogte));
     else
         statuspanelen[interactie]->clear();
+}
+
+void TFrmPersoon::kleurVoortgangspaneel()
+{
+    QPalette palet = Progress->palette();
+    palet.setColor(QPalette::Base, naarQColor(PreferencesScreen.ColorSecondary));
+    palet.setColor(QPalette::Highlight, naarQColor(PreferencesScreen.ColorSelection));
+    Progress->setPalette(palet);
 }
 
 void TFrmPersoon::startVoortgang(int maximum)

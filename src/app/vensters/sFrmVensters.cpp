@@ -54,6 +54,13 @@ bool houdtTitel(eVenstersoort soort)
             return true;
     return false;
 }
+
+void haalNaarVoren(QWidget* venster)
+{
+    venster->setWindowState(venster->windowState() & ~Qt::WindowMinimized); // a large one stays large
+    venster->raise();
+    venster->activateWindow();
+}
 } // namespace
 
 TFrmVensters::TFrmVensters(QWidget* eigenaar)
@@ -87,14 +94,14 @@ TFrmVensters::TFrmVensters(QWidget* eigenaar)
             veilig("TFrmVensters::PopupMenu1", [this](const QPoint& plaats) { GrdVensterMenu(plaats); }));
     connect(GrdVenster, &Rooster::geklikt, this,
             veilig("TFrmVensters::GrdVensterDblClick", [this](int, int rij, Qt::MouseButton knop) {
-                if (knop == Qt::LeftButton && rij >= 0 && rij < int(vensters.size()))
-                    activeer(vensters[static_cast<std::size_t>(rij)].venster);
+                if (knop == Qt::LeftButton)
+                    activeerRij(rij);
             }));
-    connect(ButPuspin, &QToolButton::toggled, this, veilig("TFrmVensters::ButPuspinClick", [this](bool vast) {
-                Screens.Pin = vast;
-                setWindowFlag(Qt::WindowStaysOnTopHint, vast); // hides it
-                show();
-            }));
+    connect(GrdVenster, &Rooster::dubbelGeklikt, this,
+            veilig("TFrmVensters::GrdVensterDblClick", [this](int, int rij) { activeerRij(rij); }));
+    connect(ButPuspin, &QToolButton::toggled, this, veilig("TFrmVensters::ButPuspinClick", [this] { volgPunaise(); }));
+    connect(qGuiApp, &QGuiApplication::applicationStateChanged, this,
+            veilig("TFrmVensters::volgPunaise", [this] { volgPunaise(); }));
     werkAf();
     zetVensterlijst(this);
 }
@@ -118,14 +125,19 @@ void TFrmVensters::voegVensterToe(ClsVensterbasis* venster, eVenstersoort soort)
     const StructVenster ingang{venster, soort};
     // The main window is shown last at start-up; tool windows may be there already.
     vensters.insert(soort == eVenstersoort::hoofdvenster ? vensters.begin() : vensters.end(), ingang);
-    if (aantalProgrammaKopieen > 1)
-        zetTitel(ingang, true);
+    zetTitel(ingang, aantalProgrammaKopieen > 1);
     connect(venster, &QWidget::windowTitleChanged, this, &TFrmVensters::vernieuw);
     vernieuw();
-    if (Screens.Visible && vensters.size() > 1 && !isVisible()) {
-        setAttribute(Qt::WA_ShowWithoutActivating);
-        show();
-    }
+    // Once that window stands where it belongs.
+    QMetaObject::invokeMethod(
+        this,
+        [this] {
+            if (!Screens.Visible || isVisible() || programmaSluit || vensters.empty())
+                return;
+            setAttribute(Qt::WA_ShowWithoutActivating);
+            show();
+        },
+        Qt::QueuedConnection);
 }
 
 void TFrmVensters::selecteerVenster(ClsVensterbasis* venster)
@@ -137,10 +149,16 @@ void TFrmVensters::selecteerVenster(ClsVensterbasis* venster)
 
 void TFrmVensters::verwijderVenster(ClsVensterbasis* venster)
 {
-    if (std::erase_if(vensters, [&](const auto& ingang) { return ingang.venster == venster; }) == 0 || programmaSluit)
+    const auto plaats = std::find_if(vensters.begin(), vensters.end(),
+                                     [&](const StructVenster& ingang) { return ingang.venster == venster; });
+    if (plaats == vensters.end())
         return;
+    const StructVenster ingang = *plaats;
+    vensters.erase(plaats);
     disconnect(venster, &QWidget::windowTitleChanged, this, nullptr);
-    vernieuw();
+    zetTitel(ingang, false);
+    if (!programmaSluit)
+        vernieuw();
 }
 
 void TFrmVensters::vernieuw()
@@ -181,10 +199,13 @@ void TFrmVensters::activeer(ClsVensterbasis* venster)
 {
     if (!bevat(venster))
         return;
-    if (venster->isMinimized())
-        venster->showNormal();
-    venster->raise();
-    venster->activateWindow();
+    haalNaarVoren(venster);
+}
+
+void TFrmVensters::activeerRij(int rij)
+{
+    if (rij >= 0 && rij < int(vensters.size()))
+        activeer(vensters[static_cast<std::size_t>(rij)].venster);
 }
 
 void TFrmVensters::sluit(const StructVenster& ingang)
@@ -239,6 +260,7 @@ void TFrmVensters::sluitAlleVensters()
 
 void TFrmVensters::wisselTaal(const QString& vertaling, const QString& eigenVertaling)
 {
+    zetTitels(false);
     std::vector<QWidget*> open = {parentWidget(), this};
     for (const StructVenster& ingang : vensters)
         if (ingang.venster != parentWidget())
@@ -252,6 +274,7 @@ void TFrmVensters::wisselTaal(const QString& vertaling, const QString& eigenVert
             bestand->weergavenaam = ClsDatabase::weergavenaam(soort);
     for (QWidget* venster : open)
         ClsVertaler::vertaalComponent(venster);
+    zetTitels(aantalProgrammaKopieen > 1);
     vernieuw();
 }
 
@@ -286,16 +309,37 @@ void TFrmVensters::brengVensterNaarVoren()
 {
     Screens.Visible = true;
     setAttribute(Qt::WA_ShowWithoutActivating, false);
-    if (isMinimized())
-        showNormal();
     show();
-    raise();
-    activateWindow();
+    haalNaarVoren(this);
+}
+
+// Above the other windows of this program, not above those of others.
+void TFrmVensters::volgPunaise()
+{
+    Screens.Pin = ButPuspin->isChecked();
+    if (QWindow* venster = windowHandle()) // changing the flag of the widget would hide it
+        venster->setFlag(Qt::WindowStaysOnTopHint,
+                         ButPuspin->isChecked() && QGuiApplication::applicationState() == Qt::ApplicationActive);
 }
 
 void TFrmVensters::FormShow()
 {
+    Screens.Pin = ButPuspin->isChecked();
     zetOpPlaats(this, Screens);
+    if (Screens.ScreenTop == Screens.ScreenTop.standaardwaarde() &&
+        Screens.ScreenLeft == Screens.ScreenLeft.standaardwaarde())
+        zetUitDeWeg();
+}
+
+// Nobody has placed it yet, and where it would stand are the menus of the main window.
+void TFrmVensters::zetUitDeWeg()
+{
+    const QRect hoofd = parentWidget()->frameGeometry(), scherm = parentWidget()->screen()->availableGeometry();
+    const int rand = NsStyle::schaal(12);
+    const bool pastErnaast = hoofd.right() + 2 * rand + width() < scherm.right();
+    move(pastErnaast ? hoofd.topRight() + QPoint(rand, 4 * rand)
+                     : hoofd.bottomRight() - QPoint(width() + rand, height() + 4 * rand));
+    corrigeerVensterpositie(this);
 }
 
 void TFrmVensters::FormHide()

@@ -21,9 +21,9 @@ public:
     void selecteerVenster(ClsVensterbasis* venster) override;
     void verwijderVenster(ClsVensterbasis* venster) override;
 
-    void brengVensterNaarVoren(); // the list itself
-    void CloseAll();              // when the tree closes: all but the main window and the search for trees
-    void sluitAlleVensters();     // at the user's wish; what can be hidden keeps its content
+    void brengVensterNaarVoren() override;
+    void CloseAll();          // when the tree closes: all but the main window and the search for trees
+    void sluitAlleVensters(); // at the user's wish; what can be hidden keeps its content
 
     // ".atr" and ".utr"; see ClsVertaler.
     void wisselTaal(const QString& vertaling, const QString& eigenVertaling);
@@ -33,6 +33,7 @@ public:
 protected:
     void FormShow() override;
     void FormHide() override;
+    void FormDeactivate() override { FormHide(); }
     void FormClose(Sluitactie& actie) override;
 
 private:
@@ -43,8 +44,11 @@ private:
     QString titel(const StructVenster& ingang) const;
     void zetTitel(const StructVenster& ingang, bool metStamboom);
     void vernieuw();
+    void zetUitDeWeg();
+    void volgPunaise();
     void bouwVenstermenu();
     void activeer(ClsVensterbasis* venster);
+    void activeerRij(int rij);
     void sluit(const StructVenster& ingang);
     void GrdVensterMenu(const QPoint& plaats);
     bool bevat(const ClsVensterbasis* venster) const;

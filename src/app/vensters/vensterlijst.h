@@ -29,8 +29,8 @@ enum class eVenstersoort : unsigned {
     sjabloondebugger = 23,
 };
 
-// Who keeps the list of open windows. A window with a kind tells it when it is shown, activated and hidden; no window
-// does so itself.
+// Who keeps the list of open windows. A window with a kind tells it when it is shown, activated and hidden, and
+// when F9 is pressed in it; no window does so itself.
 class IVensterlijst
 {
 public:
@@ -38,6 +38,7 @@ public:
     virtual void voegVensterToe(ClsVensterbasis* venster, eVenstersoort soort) = 0;
     virtual void selecteerVenster(ClsVensterbasis* venster) = 0;
     virtual void verwijderVenster(ClsVensterbasis* venster) = 0;
+    virtual void brengVensterNaarVoren() = 0; // the list itself
 };
 
 // Null: none.

@@ -177,14 +177,21 @@ void tekenKopvak(const QStyleOptionHeader* kop, QPainter* p)
     }
 }
 
-void tekenVoortgang(const QStyleOptionProgressBar* balk, QPainter* p)
+bool heeftEigenKleuren(const QWidget* control)
+{
+    return control && control->testAttribute(Qt::WA_SetPalette);
+}
+
+// A bar with colours of its own shows how far it is in the one for what is selected.
+void tekenVoortgang(const QStyleOptionProgressBar* balk, bool eigenKleuren, QPainter* p)
 {
     const qint64 stappen = qint64(balk->maximum) - balk->minimum;
     QRect r = balk->rect.adjusted(1, 1, -1, -1);
     if (stappen > 0)
         r.setWidth(int(r.width() * std::clamp<qint64>(qint64(balk->progress) - balk->minimum, 0, stappen) / stappen));
     if (r.width() > 0)
-        tekenVlak(p, r, Kleur::voortgang, QColor(), std::min(hoek - 1, r.width() / 2.0));
+        tekenVlak(p, r, eigenKleuren ? balk->palette.highlight() : QBrush(Kleur::voortgang), QColor(),
+                  std::min(hoek - 1, r.width() / 2.0));
 }
 } // namespace
 
@@ -591,10 +598,11 @@ void KwistelStijl::drawControl(ControlElement deel, const QStyleOption* optie, Q
         }
         break;
     case CE_ProgressBarGroove:
-        return tekenVlak(p, optie->rect, Kleur::kop, Kleur::veldlijn);
+        return tekenVlak(p, optie->rect, heeftEigenKleuren(control) ? optie->palette.base() : QBrush(Kleur::kop),
+                         Kleur::veldlijn);
     case CE_ProgressBarContents:
         if (const auto* balk = qstyleoption_cast<const QStyleOptionProgressBar*>(optie))
-            return tekenVoortgang(balk, p);
+            return tekenVoortgang(balk, heeftEigenKleuren(control), p);
         break;
     case CE_Splitter:
         return;
