@@ -517,17 +517,18 @@ TEST_F(Hoofdvenster, TheWindowListFollowsWhatIsOpen)
 TEST_F(Hoofdvenster, TheWindowListComesByItselfUntilItIsClosed)
 {
     auto& plaats = NsProgrammaSettings::Screens;
-    const bool nuTonen = plaats.Visible = true;
+    plaats.Visible = true;
     plaats.ScreenTop.zetStandaard();
     plaats.ScreenLeft.zetStandaard();
     start();
     QCoreApplication::processEvents();
-    ASSERT_EQ(FrmVensters->isVisible(), nuTonen);
+    ASSERT_TRUE(FrmVensters->isVisible());
     const auto* menubalk = venster->findChild<QMenuBar*>();
     EXPECT_FALSE(FrmVensters->frameGeometry().intersects({menubalk->mapToGlobal(QPoint()), menubalk->size()}));
 
     // Where the user puts it, it stays.
     FrmVensters->move(35, 45);
+    const QRect vlak = FrmVensters->geometry();
     FrmVensters->close();
     EXPECT_FALSE(plaats.Visible);
     Proefvenster kalender(venster.get(), eVenstersoort::kalender);
@@ -537,7 +538,7 @@ TEST_F(Hoofdvenster, TheWindowListComesByItselfUntilItIsClosed)
     QKeyEvent f9(QEvent::KeyPress, Qt::Key_F9, Qt::NoModifier);
     QCoreApplication::sendEvent(&kalender, &f9);
     EXPECT_TRUE(FrmVensters->isVisible() && plaats.Visible);
-    EXPECT_EQ(FrmVensters->pos(), QPoint(35, 45));
+    EXPECT_EQ(FrmVensters->geometry(), vlak);
 }
 
 // Also when the window was hidden in between, or speaks another language by then.

@@ -131,11 +131,13 @@ void TFrmVensters::voegVensterToe(ClsVensterbasis* venster, eVenstersoort soort)
     // Once that window stands where it belongs.
     QMetaObject::invokeMethod(
         this,
-        [this] {
-            if (!Screens.Visible || isVisible() || programmaSluit || vensters.empty())
+        [this, venster] {
+            if (!Screens.Visible || isVisible() || programmaSluit || !bevat(venster))
                 return;
             setAttribute(Qt::WA_ShowWithoutActivating);
             show();
+            if (!QApplication::activeModalWidget())
+                venster->activateWindow(); // not every desktop leaves the focus there
         },
         Qt::QueuedConnection);
 }

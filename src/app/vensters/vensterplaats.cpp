@@ -7,8 +7,8 @@ void zetOpPlaats(QWidget* venster, const Instellingen::Vensterplaats& plaats, Pl
     QPoint hoek(plaats.ScreenLeft, plaats.ScreenTop);
     if (volgorde == Plaatsvolgorde::linksBoven)
         hoek = hoek.transposed();
-    venster->resize(plaats.ScreenWidth, plaats.ScreenHeight);
-    venster->move(hoek);
+    // Its content, as it was stored: a window that was shown before has a frame, another not yet.
+    venster->setGeometry(QRect(hoek, QSize(plaats.ScreenWidth, plaats.ScreenHeight)));
     corrigeerVensterpositie(venster);
 }
 
