@@ -22,9 +22,14 @@ void TFrmVoortgangsbalk::toon(const QString& titel)
 {
     setWindowTitle(titel);
     ui->pbTotaal->setValue(0);
-    show();
-    verwerkBerichten();
+    wacht = !isVisible();
     getekend.start();
+}
+
+void TFrmVoortgangsbalk::verberg()
+{
+    wacht = false;
+    hide();
 }
 
 void TFrmVoortgangsbalk::zetMaximum(int maximum)
@@ -35,6 +40,10 @@ void TFrmVoortgangsbalk::zetMaximum(int maximum)
 void TFrmVoortgangsbalk::zetPositie(int positie)
 {
     ui->pbTotaal->setValue(std::clamp(positie, 0, ui->pbTotaal->maximum()));
+    if (wacht && getekend.elapsed() >= 250) {
+        wacht = false;
+        show();
+    }
     if (isVisible() && getekend.elapsed() >= 40) {
         verwerkBerichten();
         getekend.start();

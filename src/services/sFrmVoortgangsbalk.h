@@ -10,7 +10,7 @@ class FrmVoortgangsbalk;
 }
 
 // Tells how far long work on the main thread has come; the one that start-up makes is the program's voortgangsvenster.
-// The user can't close it: the work hides it when it is done.
+// The user can't close it: the work hides it when it is done. Work that is done in a moment never shows it.
 class TFrmVoortgangsbalk : public ClsVensterbasis, public IVoortgang
 {
     Q_OBJECT
@@ -23,12 +23,13 @@ public:
     int positie() const override;
     void zetTekst(const QString& tekst) override;
     void toon(const QString& titel) override;
-    void verberg() override { hide(); }
+    void verberg() override;
 
 protected:
     void FormClose(Sluitactie& actie) override { actie = Sluitactie::weiger; }
 
 private:
     std::unique_ptr<Ui::FrmVoortgangsbalk> ui;
-    QElapsedTimer getekend;
+    QElapsedTimer getekend; // or begun, while it waits
+    bool wacht = false;     // with showing itself
 };

@@ -47,6 +47,8 @@ TEST(Dienstvensters, OnlyTheWorkEndsTheProgressWindow)
     voortgangsvenster->zetMaximum(0); // nothing to do is not "busy"
     voortgangsvenster->toon(QStringLiteral("Familie"));
     voortgangsvenster->stap();
+    EXPECT_FALSE(balk.isVisible()) << "short work does not flash a window";
+    QThread::msleep(260);
     voortgangsvenster->stap();
     EXPECT_EQ(voortgangsvenster->positie(), 1);
     EXPECT_FALSE(balk.close());

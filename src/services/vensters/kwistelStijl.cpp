@@ -259,11 +259,13 @@ QIcon KwistelStijl::standardIcon(StandardPixmap beeld, const QStyleOption* optie
         return pijl(Qt::LeftArrow);
     case SP_ArrowRight:
     case SP_ArrowForward:
+    case SP_ToolBarHorizontalExtensionButton: // the toolkit's own is a picture, and reading one costs start-up time
         return pijl(Qt::RightArrow);
     case SP_ArrowUp:
     case SP_FileDialogToParent:
         return pijl(Qt::UpArrow);
     case SP_ArrowDown:
+    case SP_ToolBarVerticalExtensionButton:
         return pijl(Qt::DownArrow);
     case SP_DirIcon:
     case SP_DirClosedIcon:
