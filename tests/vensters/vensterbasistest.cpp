@@ -228,6 +228,6 @@ TEST_F(Vensterbasis, TheHelpWindowReturnsToItsPlace)
     ClsKwistelHelp::sluit();
     ClsKwistelHelp::instantie().toonHelp(0);
     const QWidget* nieuw = ClsKwistelHelp::instantie().venster();
-    EXPECT_EQ(QRect(nieuw->pos(), nieuw->size()), stond);
+    EXPECT_EQ(nieuw->geometry(), stond);
     ClsKwistelHelp::sluit();
 }
