@@ -39,8 +39,7 @@ void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
     };
     if (lijst == Familielijst::partners || lijst == Familielijst::kinderen || lijst == Familielijst::ouders)
         rooster->onHint = [lijst](int, int rij) {
-            if (!PreferencesScreenMain.ShowHint || !huidigePersoon || alleenLezenModus ||
-                rij >= huidigePersoon->koppelingen(lijst).aantal())
+            if (!huidigePersoon || alleenLezenModus || rij >= huidigePersoon->koppelingen(lijst).aantal())
                 return QString();
             return ClsVertaler::vertaal(u"Gebruik rechtermuisknop voor het ontkoppelen van "_s) +
                    Database->naamVanPersoon(huidigePersoon->koppelingen(lijst)[rij].persoon, 3, 1, false);

@@ -160,6 +160,8 @@ private:
         std::vector<Opdracht> opdrachten;
     };
     static const std::vector<Menutabel>& menutabellen();
+    std::vector<std::pair<QAction*, bool (*)(const Toestand&)>> opdrachten; // and when they can be used
+    std::vector<QMenu*> menus;                                              // a part after the whole
 
     // sFrmPersoon.cpp
     void bouwVenster();

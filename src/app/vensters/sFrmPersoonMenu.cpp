@@ -273,6 +273,7 @@ void TFrmPersoon::bouwMenus()
             menu = in ? in->addMenu(tekst(tabel.bijschrift)) : kader->menuBar()->addMenu(tekst(tabel.bijschrift));
             menu->setObjectName(QLatin1String(tabel.naam));
             menu->menuAction()->setObjectName(QLatin1String(tabel.naam) + u"Actie"_s);
+            menus.push_back(menu);
         } else if (tabel.naam) {
             menu = findChild<QMenu*>(QLatin1String(tabel.naam));
         }
@@ -283,6 +284,7 @@ void TFrmPersoon::bouwMenus()
             }
             auto* nieuw = new QAction(tekst(opdracht.bijschrift), this);
             nieuw->setObjectName(QLatin1String(opdracht.naam));
+            opdrachten.emplace_back(nieuw, opdracht.kan);
             if (opdracht.sneltoets)
                 nieuw->setShortcut(QKeySequence(QLatin1String(opdracht.sneltoets)));
             if (opdracht.pictogram)
@@ -326,6 +328,8 @@ void TFrmPersoon::bouwKnoppenbalken()
     for (const Balk& balk : balken) {
         auto* knoppen = new QToolBar(tekst(balk.bijschrift), kader);
         knoppen->setObjectName(QLatin1String(balk.naam));
+        knoppen->setAllowedAreas(Qt::TopToolBarArea); // where its place is remembered
+        knoppen->setFloatable(false);
         for (const Knop& knop : balk.knoppen) {
             knoppen->addAction(actie(knop.opdracht));
             knoppen->widgetForAction(actie(knop.opdracht))->setObjectName(QLatin1String(knop.naam));
@@ -440,20 +444,17 @@ void TFrmPersoon::menuStatusBijwerken()
 {
     const Toestand stand = toestand();
     toonPanelen(stand);
-    for (const Menutabel& tabel : menutabellen())
-        for (const Opdracht& opdracht : tabel.opdrachten)
-            if (opdracht.naam)
-                actie(opdracht.naam)->setEnabled(!opdracht.kan || opdracht.kan(stand));
-    EditChange();
+    for (const auto& [opdracht, kan] : opdrachten)
+        opdracht->setEnabled(!kan || kan(stand));
     actie("mitLog")->setVisible(uitgebreidLoggen);
     actie("mitReadOnly")->setChecked(alleenLezenModus);
     actie("MenuPersoonVerwijderTabNiet")->setChecked(stand.bladwijzerVast);
     const auto menu = [this](const char* naam) { return findChild<QMenu*>(QLatin1String(naam)); };
     // A menu in which nothing can be chosen does not open. What it is part of stands before it.
-    for (auto tabel = menutabellen().rbegin(); tabel != menutabellen().rend(); ++tabel)
-        if (QMenu* dit = tabel->bijschrift ? menu(tabel->naam) : nullptr; dit && !dit->actions().isEmpty())
-            dit->setEnabled(std::ranges::any_of(
-                dit->actions(), [](const QAction* keuze) { return keuze->isEnabled() && !keuze->isSeparator(); }));
+    for (auto dit = menus.rbegin(); dit != menus.rend(); ++dit)
+        if (const QList<QAction*> keuzen = (*dit)->actions(); !keuzen.isEmpty())
+            (*dit)->setEnabled(std::ranges::any_of(
+                keuzen, [](const QAction* keuze) { return keuze->isEnabled() && !keuze->isSeparator(); }));
     menu("PupGotoGezin2")->setEnabled(stand.gezin);
     menu("PupGotoPartner2")->setEnabled(stand.partner);
     menu("PupGotoKind2")->setEnabled(stand.kind);
@@ -484,7 +485,8 @@ void TFrmPersoon::toonPanelen(const Toestand& stand)
 
 // ---- small commands
 
-// The commands of the menu "Bewerken" belong to the field with the focus.
+// The commands of the menu "Bewerken" belong to the field with the focus. Only when it opens: another program, which
+// may be slow, is asked whether it has a text to paste.
 void TFrmPersoon::EditChange()
 {
     const auto* regel = qobject_cast<const QLineEdit*>(focusWidget());
@@ -492,11 +494,12 @@ void TFrmPersoon::EditChange()
     const bool schrijfbaar = regel ? !regel->isReadOnly() : memo && !memo->isReadOnly();
     const bool selectie = regel ? regel->hasSelectedText() : memo && memo->textCursor().hasSelection();
     const bool gevuld = regel ? !regel->text().isEmpty() : memo && !memo->document()->isEmpty();
+    const QMimeData* klembord = schrijfbaar ? QGuiApplication::clipboard()->mimeData() : nullptr;
     const bool terug = regel ? regel->isUndoAvailable() : memo && memo->document()->isUndoAvailable();
     actie("ActEditUndo")->setEnabled(schrijfbaar && terug);
     actie("ActEditCut")->setEnabled(schrijfbaar && selectie);
     actie("ActEditCopy")->setEnabled(selectie);
-    actie("ActEditPaste")->setEnabled(schrijfbaar && !QGuiApplication::clipboard()->text().isEmpty());
+    actie("ActEditPaste")->setEnabled(klembord && klembord->hasText());
     actie("ActEditDelete")->setEnabled(schrijfbaar && selectie);
     actie("ActEditSelectAll")->setEnabled(gevuld);
 }
