@@ -160,8 +160,8 @@ private:
         std::vector<Opdracht> opdrachten;
     };
     static const std::vector<Menutabel>& menutabellen();
-    std::vector<std::pair<QAction*, bool (*)(const Toestand&)>> opdrachten; // and when they can be used
-    std::vector<QMenu*> menus;                                              // a part after the whole
+    std::vector<std::pair<QAction*, bool (*)(const Toestand&)>> opdrachten; // each with when it can be used
+    std::vector<QMenu*> menus;                                              // what is part of another comes after it
 
     // sFrmPersoon.cpp
     void bouwVenster();
