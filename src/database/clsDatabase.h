@@ -131,6 +131,8 @@ public:
     // ---- clsDatabaseSluiten.cpp: closing, and what has changed since the last save
 
     bool sluitStamboom(); // the destructor does it too
+    // The program ends and nobody can be asked: changes that were not saved wait in the work folder for the next start.
+    void laatWerkmapStaan() { eindeZonderVraag = isGewijzigd(); }
     void zetGewijzigd(bool waarde);
     bool isGewijzigd() const;
     bool isBestandGewijzigd() const;
@@ -142,6 +144,9 @@ public:
     bool bewaarAls(const QString& doelpad);                // the open tree stays the open tree
     bool nieuweStamboom(const QString& materiaalmap = {}); // on a freshly built object; delete it afterwards
     bool schrijfHeader();                                  // the tree record at the head of the tree file
+    // Makes the work folder again when somebody deleted it or a part of it while the tree is open. False: it is still
+    // not complete, because its disk is gone or full. Saving does this first.
+    bool herstelWerkmap();
     // Writes the properties of NsEigenschappen into the work folder, so that a crash doesn't lose a change of them.
     bool bewaarEigenschappen();
 
@@ -376,6 +381,8 @@ private:
 
     bool overgenomen = false;      // the work folder was left behind, perhaps with unsaved changes
     bool herstelToegestaan = true; // a failing open may be tried once more
+    bool eindeZonderVraag = false;
+    quint64 schijf = 0; // on which the work folder was made
 
     bool meldBestandsversie() const;
     void meldNietGoedAfgesloten() const;
@@ -389,7 +396,8 @@ private:
     bool herstelOpenen(const QString& fout);
     void ruimHalveWijzigingenOp();
     void zetOnvolledig(bool waarde);
-    bool pakIn(const QString& doel, bool isEigenBestand);
+    bool bewaarEigenschappen(const QString& pad);
+    bool pakIn(const QString& doel, bool isEigenBestand, const QString& eigenschappen = {});
     QString doelpad() const; // where the tree is saved
     void meldRelatieGewijzigd(std::uint32_t persoon1, std::uint32_t persoon2, bool stempel);
     void meldKoppelingGewijzigd(const ClsKoppelingRecord& koppeling, bool meld);

@@ -16,6 +16,7 @@
 #include "storage/clsKwistelVersie.h"
 #include "storage/nsDeelbestanden.h"
 #include "storage/nsInpakken.h"
+#include <QScopeGuard>
 
 namespace
 {
@@ -33,7 +34,7 @@ QString ClsDatabase::doelpad() const
     return extensie.compare(u".kwsb"_s, Qt::CaseInsensitive) == 0 ? stamboompad : stamboommap + naam + u".kwsb"_s;
 }
 
-bool ClsDatabase::pakIn(const QString& doel, bool isEigenBestand)
+bool ClsDatabase::pakIn(const QString& doel, bool isEigenBestand, const QString& eigenschappen)
 {
     if (onvolledig || !magWijzigen()) {
         // The record files keep their contents to themselves now; what was packed would be empty.
@@ -46,7 +47,7 @@ bool ClsDatabase::pakIn(const QString& doel, bool isEigenBestand)
             bewaarAlleBestanden();
         return NsBestand::pakStamboomIn({header, static_cast<std::uint32_t>(personenlijst.aantalPersonen()),
                                          [this](eKwistelbestand soort) { return bestand(soort).bestandsgrootte(); },
-                                         isEigenBestand},
+                                         isEigenBestand, eigenschappen},
                                         werkmap, naam, doel);
     } catch (const Exception& fout) {
         Diagnose::uitzondering(u"ClsDatabase::bewaar"_s, fout);
@@ -55,9 +56,29 @@ bool ClsDatabase::pakIn(const QString& doel, bool isEigenBestand)
     }
 }
 
+bool ClsDatabase::herstelWerkmap()
+{
+    if (!map->isWeg() && NsBestand::alleDeelbestandenAanwezig(werkmap, naam))
+        return true;
+    // Where another disk has come in the place of ours, nobody would find it again.
+    if (!geopend || onvolledig || !magWijzigen() || Bestandssysteem::schijf(werkmap) != schijf || !map->maakOpnieuw())
+        return false;
+    try {
+        for (const auto& [soort, bestand] : bestanden)
+            if (!Bestandssysteem::bestaat(bestand->bestandspad))
+                bestand->zetTerug();
+    } catch (const Exception& fout) {
+        Diagnose::uitzondering(u"ClsDatabase::herstelWerkmap"_s, fout);
+        Logboek::schrijfLogregel(u"[FOUT] "_s + fout.Message);
+        return false;
+    }
+    Logboek::schrijfLogregel(u"De tijdelijke map was verdwenen en is opnieuw gemaakt"_s);
+    return bewaarEigenschappen();
+}
+
 bool ClsDatabase::bewaar()
 {
-    const bool gelukt = map->bestaat() && bewaarEigenschappen() && pakIn(doelpad(), true);
+    const bool gelukt = herstelWerkmap() && bewaarEigenschappen() && pakIn(doelpad(), true);
     if (gelukt) {
         zetGewijzigd(false);
         overgenomen = false;
@@ -70,8 +91,13 @@ bool ClsDatabase::bewaar()
 
 bool ClsDatabase::bewaarEigenschappen()
 {
+    return bewaarEigenschappen(basispad + u".ini"_s);
+}
+
+bool ClsDatabase::bewaarEigenschappen(const QString& pad)
+{
     try {
-        NsEigenschappen::bewaar(basispad + u".ini"_s);
+        NsEigenschappen::bewaar(pad);
         return true;
     } catch (const Exception& fout) {
         Diagnose::uitzondering(u"ClsDatabase::bewaarEigenschappen"_s, fout);
@@ -86,7 +112,14 @@ bool ClsDatabase::bewaarAls(const QString& doel)
         toonFout(doel + vertaald(u" is momenteel geopend en kan niet overschreven worden."_s));
         return false;
     }
-    return pakIn(doel, false);
+    // The properties as they are now, written beside the new file: the disk of the open tree may be full.
+    const QString eigenschappen = doel + u"_ini"_s;
+    const auto opruimen = qScopeGuard([&] {
+        Bestandssysteem::zetAttributen(eigenschappen, Bestandssysteem::normaal);
+        Bestandssysteem::verwijder(eigenschappen);
+    });
+    herstelWerkmap();
+    return bewaarEigenschappen(eigenschappen) && pakIn(doel, false, eigenschappen);
 }
 
 bool ClsDatabase::nieuweStamboom(const QString& materiaalmap)

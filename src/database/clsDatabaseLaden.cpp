@@ -62,6 +62,10 @@ bool ClsDatabase::openStamboom()
             maakGuid();
         zetAutoAanvullen(!NsProgrammaSettings::Main.NotAutoComplete);
         markeerGroepenVoorHerberekening();
+        if (!onvolledig)
+            for (const auto& [soort, bestand] : bestanden)
+                bestand->bestandsgrootte(); // opens it: see herstelWerkmap
+        schijf = Bestandssysteem::schijf(werkmap);
     } catch (const std::exception& fout) {
         Diagnose::uitzondering(u"ClsDatabase::openStamboom"_s, fout);
         verbergVoortgang();

@@ -24,8 +24,8 @@ bool ClsDatabase::sluitStamboom()
     // Without the lock nothing was opened here, and a work folder is somebody else's.
     const bool wasOpen = map->isEigen();
     // Changes that could not be saved wait for the next start: those of an interrupted session, when the tree was not
-    // opened or is read-only, and those of a tree that could not be read again.
-    const bool blijftStaan = wasOpen && ((overgenomen && (alleenLezenModus || !geopend)) ||
+    // opened or is read-only, those of a tree that could not be read again, and those of which nobody was asked.
+    const bool blijftStaan = wasOpen && (eindeZonderVraag || (overgenomen && (alleenLezenModus || !geopend)) ||
                                          (onvolledig && (map->heeftStand() || bevatGewijzigdBestand(werkmap, false))));
     std::unique_ptr<IVoortgang> venster;
     if (wasOpen) {

@@ -58,6 +58,27 @@ ClsWerkmap::Gemaakt ClsWerkmap::maak()
     return Gemaakt::bezet;
 }
 
+bool ClsWerkmap::isWeg() const
+{
+    return isEigen() && !slot.isOp(NsBestand::slotbestandVanWerkmap(map));
+}
+
+// Ours was deleted, and another session made its own under the same name.
+bool ClsWerkmap::isVanAnder() const
+{
+    return isWeg() && Bestandssysteem::bestaat(NsBestand::slotbestandVanWerkmap(map));
+}
+
+bool ClsWerkmap::maakOpnieuw()
+{
+    if (!isWeg())
+        return isEigen();
+    if (isVanAnder() || !Bestandssysteem::maakMappen(map))
+        return false;
+    laatLos(); // of a file that has no name any more
+    return neem();
+}
+
 bool ClsWerkmap::anderenLezen() const
 {
     const auto inhoud = Bestandssysteem::inhoudVanMap(map);
@@ -70,6 +91,8 @@ void ClsWerkmap::verwijder()
 {
     if (!isEigen())
         return;
+    if (isVanAnder())
+        return laatLos();
     if (anderenLezen()) {
         Logboek::schrijfLogregel(u"Kan tijdelijke map niet verwijderen: er zijn nog bestanden in gebruik"_s);
         laatLos();
@@ -90,7 +113,7 @@ QString ClsWerkmap::zetTerzijde()
 {
     const QString nu = buitenwereld().nu().toString(u"yyyyMMdd_hhmmss"_s);
     const QString nieuw = metVoorvoegsel(map, u"_herstel_"_s + nu);
-    if (!isEigen() || !Bestandssysteem::hernoem(map, nieuw))
+    if (!isEigen() || isVanAnder() || !Bestandssysteem::hernoem(map, nieuw))
         return {};
     laatLos();
     return nieuw;

@@ -14,6 +14,9 @@ public:
     enum class Gemaakt { ja, bezet, nee };
     Gemaakt maak(); // a new one
     bool isEigen() const { return slot.vast(); }
+    // Somebody deleted the folder, or its lock, while we work in it.
+    bool isWeg() const;
+    bool maakOpnieuw(); // false when it can't be made, or another session was first
 
     // All of these ask that the folder is ours, and do nothing otherwise.
     void laatLos() { slot.geefVrij(); } // the folder stays
@@ -29,6 +32,7 @@ public:
 
 private:
     bool anderenLezen() const;
+    bool isVanAnder() const;
     QString stand() const { return map + QStringLiteral("/vooraf"); }
 
     const QString map;

@@ -103,6 +103,7 @@ private:
     void laadRelaties();
 
     bool opgeslagen = true; // by the last change of a field
+    bool slaVeldOp(QStringView code, const QString& text);
     void wijzigPersoon(const std::function<void(ClsPersoonRecord&)>& wijziging);
     template <class Record>
     void wijzigRecord(Record& getoond, const std::function<void(Record&)>& wijziging,

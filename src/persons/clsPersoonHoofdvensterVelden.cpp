@@ -171,11 +171,17 @@ QString alsTekst(const Vorm& vorm, std::uint32_t waarde)
     return Database->tekstlijst(vorm.lijst).leesTekst(waarde);
 }
 
+// The text list could not be written; the user has been told.
+struct TekstNietOpgeslagen {
+};
+
 std::uint32_t bewaarTekst(ClsTekstlijst& lijst, const QString& text, std::uint32_t vorige)
 {
     const std::uint32_t id = lijst.nieuweTekst(text, true);
+    if (id == 0) // would empty the field
+        throw TekstNietOpgeslagen();
     // For most lists "jansen" and "Jansen" are one text. Whoever types the other one over it corrects its capitals.
-    if (id && id == vorige && lijst.leesTekst(id) != text)
+    if (id == vorige && lijst.leesTekst(id) != text)
         lijst.wijzigTekstrecord(text, true);
     return id;
 }
@@ -267,6 +273,15 @@ QString ClsPersoonHoofdvenster::veldTekst(QStringView naamVanVeld) const
 }
 
 bool ClsPersoonHoofdvenster::wijzigVeld(QStringView naamVanVeld, const QString& text)
+{
+    try {
+        return slaVeldOp(naamVanVeld, text);
+    } catch (const TekstNietOpgeslagen&) {
+        return false;
+    }
+}
+
+bool ClsPersoonHoofdvenster::slaVeldOp(QStringView naamVanVeld, const QString& text)
 {
     const Veldcode code(naamVanVeld);
     opgeslagen = true;

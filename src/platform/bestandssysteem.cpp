@@ -214,6 +214,17 @@ qint64 Bestandssysteem::grootte(const QString& pad)
     return bekijk(pad, info) && !S_ISDIR(info.st_mode) ? info.st_size : -1;
 }
 
+quint64 Bestandssysteem::schijf(const QString& pad)
+{
+    struct stat info {
+    };
+    for (QString map = canoniek(pad);; map = QFileInfo(map).path())
+        if (bekijk(map, info))
+            return info.st_dev;
+        else if (map.size() <= 1)
+            return 0;
+}
+
 QDateTime Bestandssysteem::gewijzigdOp(const QString& pad)
 {
     struct stat info {
@@ -476,6 +487,14 @@ bool Bestandssysteem::Slot::neem(const QString& pad)
     if (fd < 0 && errno == EACCES) // a crash may have left it read-only
         fd = Bestandsslot::open(systeem(pad), O_RDONLY, Bestandsslot::alleen);
     return vast();
+}
+
+bool Bestandssysteem::Slot::isOp(const QString& pad) const
+{
+    struct stat eigen {
+    }, genoemd{};
+    return vast() && ::fstat(fd, &eigen) == 0 && bekijk(pad, genoemd) && eigen.st_dev == genoemd.st_dev &&
+           eigen.st_ino == genoemd.st_ino;
 }
 
 void Bestandssysteem::Slot::geefVrij()

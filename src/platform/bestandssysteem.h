@@ -24,6 +24,8 @@ bool ligtIn(const QString& pad, const QString& map);
 bool bestaat(const QString& pad); // a file, links followed
 bool mapBestaat(const QString& pad);
 qint64 grootte(const QString& pad); // -1 when there is none
+// The disk that a path lies on, or would lie on; 0 when nobody knows.
+quint64 schijf(const QString& pad);
 QDateTime gewijzigdOp(const QString& pad);
 void zetGewijzigdOp(const QString& pad, const QDateTime& tijd);
 
@@ -83,6 +85,7 @@ public:
     bool neem(const QString& pad); // creates the file when it is missing; false when somebody has it
     void geefVrij();
     bool vast() const { return fd >= 0; }
+    bool isOp(const QString& pad) const; // the file under this name is still the one that is held
     Slot() = default;
     Slot(const Slot&) = delete;
     Slot& operator=(const Slot&) = delete;

@@ -126,6 +126,15 @@ void ClsBestandMetAantekeningNoderecords::initialiseer(const QString& pad)
 {
     ClsBestandbasis::initialiseer(pad);
     maakAan();
+    Geheugenstroom gelezen;
+    gelezen.laadUitBestand(pad);
+    inhoud = gelezen.bytes();
+}
+
+void ClsBestandMetAantekeningNoderecords::zetTerug()
+{
+    Bestandssysteem::vervangBestand(bestandspad, inhoud);
+    zetAlleenLezen();
 }
 
 void ClsBestandMetAantekeningNoderecords::schrijfBoom()
@@ -146,6 +155,7 @@ void ClsBestandMetAantekeningNoderecords::schrijfBoom()
     gewijzigd = true;
     zetAlleenLezen(); // with the mark of changes, which the new file takes over
     Bestandssysteem::vervangBestand(bestandspad, bytes);
+    inhoud = bytes;
     zetAlleenLezen(); // when there was no file yet
 }
 

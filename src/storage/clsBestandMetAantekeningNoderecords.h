@@ -1,5 +1,6 @@
 #pragma once
 #include "storage/clsBestandbasis.h"
+#include <QByteArray>
 #include <set>
 #include <vector>
 
@@ -28,6 +29,7 @@ public:
     void sluit() override {}
     void bewaar() override {}
     void zetModus(int) override {}
+    void zetTerug() override;
     void initialiseer(const QString& pad) override;
 
     void schrijfBoom(); // from `boomweergave`
@@ -35,4 +37,7 @@ public:
     void tekstSet(std::set<std::uint32_t>& uit); // adds the text id of every note
 
     Aantekeningenboom* boomweergave; // belongs to the notes window; null until that exists
+
+private:
+    QByteArray inhoud; // of the file, for when somebody deletes it
 };

@@ -53,6 +53,11 @@ bool ClsDatabestand::open(int toegang)
     if (bestandsstroom && stroomtoegang == toegang)
         return true;
     try {
+        if (bestandsstroom && !Bestandssysteem::bestaat(bestandspad)) { // deleted: this is all that is left of it
+            if (toegang == lezen)
+                return true;
+            eisAanwezig();
+        }
         laatStroomLos();
         toegang == schrijven ? zetSchrijfbaar() : zetAlleenLezen();
         bestandsstroom = std::make_unique<Bestandsstroom>(bestandspad, toegang == schrijven ? Bestandsstroom::schrijven
@@ -78,7 +83,7 @@ std::uint32_t ClsDatabestand::aantalRecords()
 std::uint32_t ClsDatabestand::aantalLeesbaar()
 {
     const clsLock vast(bestandsmutex);
-    if (!Bestandssysteem::bestaat(bestandspad))
+    if (!bestandsstroom && !Bestandssysteem::bestaat(bestandspad))
         return 0;
     if (!open(lezen))
         throw Exception(QStringLiteral("Kan bestand niet openen ") + weergavenaam);
@@ -350,6 +355,16 @@ void ClsDatabestand::bewaar()
 {
     const clsLock vast(bestandsmutex);
     bewaarBeeld();
+}
+
+void ClsDatabestand::zetTerug()
+{
+    const clsLock vast(bestandsmutex);
+    zetTerugUit(bestandsstroom.get());
+    if (modus == opSchijf) {
+        laatStroomLos();
+        open(lezen);
+    }
 }
 
 void ClsDatabestand::zetModus(int nieuweModus)

@@ -32,6 +32,7 @@ public:
     std::uint32_t bestandsgrootte() override;
     void sluit() override;
     void bewaar() override;
+    void zetTerug() override;
     void zetModus(int nieuweModus) override; // refused, with the image kept, while changes can't be saved
     void initialiseer(const QString& pad) override;
 

@@ -57,6 +57,12 @@ void ClsIndexbestand::sluit()
         zetAlleenLezen();
 }
 
+void ClsIndexbestand::zetTerug()
+{
+    const clsLock vast(bestandsmutex);
+    schrijfBestand();
+}
+
 void ClsIndexbestand::zetModus(int nieuweModus)
 {
     const clsLock vast(bestandsmutex);

@@ -24,6 +24,7 @@ public:
     void sluit() override; // the entries stay in memory
     void bewaar() override { bewaarIndexbestand(true); }
     void zetModus(int nieuweModus) override;
+    void zetTerug() override;
     void initialiseer(const QString& pad) override; // no entries until `leesIndexbestand`
 
     // Removing: position -1 (a key that was not found) and positions past the end answer false.

@@ -77,6 +77,11 @@ bool ClsTekstlijst::open(Toegang toegang)
         }
     }
     try {
+        if (bestandsstroom && !Bestandssysteem::bestaat(bestandspad)) { // deleted: this is all that is left of it
+            if (toegang == lezen)
+                return true;
+            eisAanwezig();
+        }
         bestandsstroom.reset();
         toegang == schrijven ? zetSchrijfbaar() : zetAlleenLezen();
         bestandsstroom = std::make_unique<Bestandsstroom>(bestandspad, toegang == schrijven ? Bestandsstroom::schrijven
@@ -138,6 +143,16 @@ void ClsTekstlijst::bewaar()
 {
     const clsLock vast(bestandsmutex);
     bewaarBeeld();
+}
+
+void ClsTekstlijst::zetTerug()
+{
+    const clsLock vast(bestandsmutex);
+    zetTerugUit(bestandsstroom.get());
+    if (modus == opSchijf) {
+        bestandsstroom.reset();
+        open(lezen);
+    }
 }
 
 void ClsTekstlijst::zetModus(int nieuweModus)

@@ -44,6 +44,7 @@ public:
     void sluit() override;
     void bewaar() override;
     void zetModus(int nieuweModus) override;
+    void zetTerug() override;
     void initialiseer(const QString& pad) override;
 
     // ---- reading

@@ -2,6 +2,7 @@
 #include "platform/bestandssysteem.h"
 #include "platform/clsThread.h"
 #include "platform/diagnose.h"
+#include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
@@ -67,6 +68,14 @@ void ClsBestandbasis::eisAanwezig() const
     Diagnose::fout(QStringLiteral("Bestand ") + bestandspad + QStringLiteral(" is niet aanwezig"));
     throw Exception(ClsVertaler::vertaal(QStringLiteral("Bestand")) + u' ' + bestandspad + u' ' +
                     ClsVertaler::vertaal(QStringLiteral("is niet aanwezig")));
+}
+
+void ClsBestandbasis::zetTerugUit(Stroom* bron) const
+{
+    if (!bron)
+        throw Exception(QStringLiteral("Kan bestand niet terugzetten: ") + bestandspad);
+    vervangBestand(bestandspad, [&](Bestandsstroom& nieuw) { nieuw.kopieerVan(*bron); });
+    zetAlleenLezen();
 }
 
 void ClsBestandbasis::meldGeinitialiseerd() const

@@ -5,6 +5,8 @@
 #include <exception>
 #include <mutex>
 
+class Stroom;
+
 // Holds a record file's mutex for as long as it lives. The thread that has it may take it again.
 class clsLock
 {
@@ -47,6 +49,8 @@ public:
     virtual void sluit() = 0; // drops what is in memory
     virtual void bewaar() = 0;
     virtual void zetModus(int nieuweModus) = 0;
+    // Writes the file again, whole, after somebody deleted it: what is open can still be read without a name.
+    virtual void zetTerug() = 0;
     // Every family calls this first. A file that carries the mark of unsaved changes, left by a crash, counts as
     // changed from here on, so that opening the tree again doesn't wipe the mark.
     virtual void initialiseer(const QString& pad);
@@ -65,5 +69,6 @@ protected:
     void zetSchrijfbaar() const;
     void eisAanwezig() const; // raises when there is no file
     void meldGeinitialiseerd() const;
+    void zetTerugUit(Stroom* bron) const;                                          // raises when there is none
     void toonNietGeopend(const QString& plaats, const std::exception& fout) const; // tells the user
 };

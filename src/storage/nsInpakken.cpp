@@ -87,13 +87,12 @@ void schrijfGetal(Stroom& naar, quint32 getal)
 }
 
 // Answers how many bytes came in front of the content.
-qint64 pakBestandIn(Bestandsstroom& naar, const KwistelbestandInformatie& deel, const QString& naam)
+qint64 pakBestandIn(Bestandsstroom& naar, const KwistelbestandInformatie& deel, const QString& opgeslagen)
 {
     std::unique_ptr<Bestandsstroom> bron;
     bewaakteStap(3, QStringLiteral("Kan bestand niet openen "), deel.pad,
                  [&] { bron = std::make_unique<Bestandsstroom>(deel.pad, Bestandsstroom::lezen); });
 
-    const QString opgeslagen = vervangEerste(NsBestand::bestandsnaamUitPad(deel.pad), naam, plaatshouder);
     logUitgebreid(QStringLiteral("Lengte bestandsnaam%1 schrijven (%2)").arg(opgeslagen).arg(opgeslagen.size()));
     bewaakteStap(4, QStringLiteral("Kan lengte bestandsnaam niet naar tijdelijk bestand schrijven "), opgeslagen,
                  [&] { schrijfGetal(naar, quint32(opgeslagen.size())); });
@@ -142,8 +141,11 @@ void deelbestandenInpakken(const NsBestand::Inpakgegevens& stamboom, const QStri
 
     // Whatever was copied must add up to what the open tree says it holds.
     qint64 verwacht = sizeof stamboom.record;
-    for (const KwistelbestandInformatie& deel : NsBestand::geefDeelbestanden(bron, naam, stamboom.grootteVan)) {
-        verwacht += pakBestandIn(*naar, deel, naam) + deel.grootte;
+    for (KwistelbestandInformatie deel : NsBestand::geefDeelbestanden(bron, naam, stamboom.grootteVan)) {
+        const QString opgeslagen = vervangEerste(NsBestand::bestandsnaamUitPad(deel.pad), naam, plaatshouder);
+        if (!stamboom.eigenschappen.isEmpty() && deel.pad.endsWith(u".ini"))
+            deel = {stamboom.eigenschappen, std::uint32_t(NsBestand::bestandsgrootte(stamboom.eigenschappen))};
+        verwacht += pakBestandIn(*naar, deel, opgeslagen) + deel.grootte;
         voortgang.stap();
     }
     try {

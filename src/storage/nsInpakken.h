@@ -18,6 +18,7 @@ struct Inpakgegevens {
     std::function<std::uint32_t(eKwistelbestand)> grootteVan; // what each record file says of its own size
     // It is saved under its own name: the marks of unsaved changes go. A copy elsewhere leaves them.
     bool isEigenBestand = true;
+    QString eigenschappen = {}; // the INI file, when it is not the one among the record files
 };
 
 // Packs the files of the tree `naam` in the folder `bron` into the tree file `doel`, which is replaced in one step:

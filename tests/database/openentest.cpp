@@ -7,6 +7,7 @@
 #include "services/voortgang.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "storage/nsDeelbestanden.h"
+#include <QDir>
 #include <QFile>
 
 using namespace Qt::StringLiterals;
@@ -306,6 +307,60 @@ TEST(Boom, HerstelZonderStamboomrecord)
     boom.sluit();
 }
 
+// Clean-up programs and hasty users delete folders with strange names.
+TEST(Boom, VerdwenenWerkmapKomtTerug)
+{
+    Testboom boom;
+    const auto jan = boom.persoon(u"Jan"_s, u"Berg"_s);
+    ClsGeboorteRecord geboorte(jan);
+    geboorte.gewicht = 3500;
+    EXPECT_TRUE(boom->schrijfGeboorte(geboorte));
+    boom->koppelingen.voegIndexRecordToe({jan, boom.persoon(u"Els"_s), ktPartner, 1},
+                                         ClsDatabase::vergelijkKoppelingrecords);
+    EXPECT_TRUE(QDir(boom.werkmap()).removeRecursively());
+    meldingscript().verwacht(u"bestaat niet"_s);
+    EXPECT_EQ(boom->plaatsen.voegTekstToe(u"Gouda"_s, true), 0u); // and what is left of the file stays in reach
+    EXPECT_TRUE(boom->herstelWerkmap());
+    EXPECT_EQ(boom->plaatsen.voegTekstToe(u"Gouda"_s, true), 1u);
+    boom.valUit();
+    EXPECT_TRUE(boom.open());
+    EXPECT_EQ(boom.namen(), "Els, Jan Berg");
+
+    // The whole folder of the tree, and single files; saving sees to it.
+    const QString naast = testmap() + u"naast/Tak.kwsb"_s;
+    boom.sluit();
+    EXPECT_TRUE(QDir().mkpath(testmap() + u"naast"_s));
+    EXPECT_TRUE(QFile::copy(boom.pad, naast));
+    Database = new ClsDatabase(naast);
+    EXPECT_TRUE(Database->openStamboombestand());
+    boom.persoon(u"Piet"_s);
+    EXPECT_TRUE(QDir(testmap() + u"naast"_s).removeRecursively());
+    EXPECT_TRUE(Database->bewaar());
+    EXPECT_TRUE(QFile::remove(Database->werkmap + u"/Tak_sp.kwr"_s));
+    EXPECT_TRUE(Database->bewaar());
+    boom.sluit();
+    Database = new ClsDatabase(naast);
+    EXPECT_TRUE(Database->openStamboombestand());
+    EXPECT_EQ(boom.namen(), "Piet");
+}
+
+// The name of a deleted work folder belongs to who takes it first.
+TEST(Boom, WerkmapVanEenAndereSessieBlijftVanHaar)
+{
+    Testboom boom;
+    EXPECT_TRUE(boom->bewaar());
+    boom.persoon(u"Jan"_s);
+    EXPECT_TRUE(QDir(boom.werkmap()).removeRecursively());
+    ClsDatabase* const eerste = std::exchange(Database, nullptr);
+    EXPECT_TRUE(boom.open());
+    boom.persoon(u"Els"_s);
+    EXPECT_FALSE(eerste->herstelWerkmap());
+    delete eerste;
+    EXPECT_TRUE(mapBestaat(boom.werkmap()));
+    boom.heropen();
+    EXPECT_EQ(boom.namen(), "Els");
+}
+
 TEST(Boom, TweeWegenNaarEenBestand)
 {
     Testboom boom;
@@ -404,12 +459,15 @@ TEST(Boom, BewarenOnderZijnNaam)
     EXPECT_FALSE(bestaat(boom.pad)); // one file, not two that differ in capitals
     EXPECT_EQ(Database->header.vlaggen, 1u);
 
-    // The work folder is taken away from outside.
+    // The work folder is taken away from outside, and can't be made again.
     boom.persoon(u"Els"_s);
     const QString weg = testmap() + u"weg"_s;
     ASSERT_TRUE(Bestandssysteem::hernoem(Database->werkmap, weg));
-    meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
-    EXPECT_FALSE(Database->bewaar());
+    {
+        const Stroomuitval schijf(0);
+        meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+        EXPECT_FALSE(Database->bewaar());
+    }
     EXPECT_TRUE(Database->isGewijzigd() && Database->bewaard);
     ASSERT_TRUE(Bestandssysteem::hernoem(weg, Database->werkmap));
     EXPECT_TRUE(Database->bewaar());

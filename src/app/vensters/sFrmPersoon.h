@@ -75,6 +75,7 @@ public:
 
     // False: the tree is still open with all its work, because the user wants so or because it could not be saved.
     bool sluitBestandMetVraag(bool metAnnuleer);
+    [[noreturn]] void breekAf(); // the system ends the program; nothing that was typed is lost
 
     // ---- sFrmPersoonNavigatie.cpp: from person to person
 
@@ -219,6 +220,7 @@ private:
     void schrijfHeader();
     void stamboomSluiten();
     void sessieEindigt(QSessionManager& sessie);
+    void legAllesVast();
     bool sessieEinde = false;
 
     // sFrmPersoonNavigatie.cpp
@@ -329,6 +331,7 @@ private:
     QProgressBar* Progress = nullptr;
     std::unique_ptr<Programmakopieen> kopieen;
     qint64 kopieenGeteld = 0; // when; the disk is asked once a second
+    bool werkmapOnherstelbaar = false;
 
     // The top is the person left last, or left last by going back. Emptied with the tree.
     std::vector<std::uint32_t> vorigePersonen, volgendePersonen;

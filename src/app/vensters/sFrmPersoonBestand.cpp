@@ -47,6 +47,7 @@ bool isOpen(const QString& pad)
 
 bool TFrmPersoon::bewaarBestand()
 {
+    Database->herstelWerkmap(); // before the field that is being edited goes there
     veldVastleggen();
     if (!Database->bewaar())
         return false;
@@ -89,12 +90,13 @@ void TFrmPersoon::MenuBestandNieuwClick()
             return;
     }
     openBestand(pad, false);
-    if (Database && Database->stamboompad == pad)
+    if (isOpen(pad))
         nieuwePersoon();
 }
 
 void TFrmPersoon::MitOpslaanAlsClick()
 {
+    Database->herstelWerkmap();
     veldVastleggen();
     TDlgNieuwBestand dialoog(this);
     dialoog.stamboomBestand = Database->stamboommap + Database->naam;
@@ -140,7 +142,7 @@ void TFrmPersoon::bewaarAls(QString doel)
     bool gelukt = false;
     {
         const Zandloper wacht;
-        gelukt = Database->bewaarEigenschappen() && Database->bewaarAls(doel);
+        gelukt = Database->bewaarAls(doel);
     }
     if (!gelukt) {
         toonFout(u"Bestand is niet onder een andere naam bewaard. Controleer of de schijf vol is, of dat er niet op de "

@@ -79,6 +79,10 @@ int startKwistel(const QStringList& argumenten)
         // Deleted in reverse: the main window goes last.
         const auto venster = std::make_unique<TFrmPersoon>();
         FrmPersoon = venster.get();
+        Toepassing::huidige()->zetAfbreken([] {
+            if (FrmPersoon)
+                FrmPersoon->breekAf();
+        });
         FrmHint = new TFrmHint(venster.get());
         FrmLog = new TFrmLog(venster.get());
         FrmVensters = new TFrmVensters(venster.get());
@@ -89,6 +93,8 @@ int startKwistel(const QStringList& argumenten)
         TDlgSluiten::registreer();
         const auto einde = qScopeGuard([&] {
             programmaSluit = true;
+            if (Database) // an exception ended the program
+                Database->laatWerkmapStaan();
             voortgangsvenster = nullptr;
             zetMeldingen(&eenvoudigeMeldingen());
             zetInstellingentoepasser(nullptr);

@@ -3,6 +3,7 @@
 #include "platform/diagnose.h"
 #include "platform/uitzondering.h"
 #include "platform/vensters/toepassing.h"
+#include "platform/vensters/veilig.h"
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
 #include "services/clsVertaler.h"
@@ -69,6 +70,7 @@ void TFrmPersoon::stamboomSluiten()
     vorigePersonen.clear();
     volgendePersonen.clear();
     huidigePersoon.reset();
+    werkmapOnherstelbaar = false;
     {
         const bool bruikbaar = isEnabled();
         const auto herstel = qScopeGuard([&] { setEnabled(bruikbaar); });
@@ -106,12 +108,28 @@ void TFrmPersoon::FormClose(Sluitactie& actie)
     QCoreApplication::exit();
 }
 
+// Nobody can be asked any more. The work folder keeps the changes, with what was just typed: the next start finds them.
+void TFrmPersoon::legAllesVast()
+{
+    const QScopedValueRollback stil(stilleModus, true);
+    veldVastleggen();
+    schrijfHeader();
+}
+
+// As at the end of a session without a session manager.
+void TFrmPersoon::breekAf()
+{
+    voerVeiligUit("TFrmPersoon::breekAf", [this] { legAllesVast(); });
+    std::_Exit(0); // closing would take the work folder away
+}
+
 // The user logs off, or the computer is shut down.
 void TFrmPersoon::sessieEindigt(QSessionManager& sessie)
 {
-    // Without a chance to ask, the work folder keeps the changes: the next start finds them.
-    if (!sessie.allowsInteraction())
+    if (!sessie.allowsInteraction()) {
+        legAllesVast();
         return;
+    }
     // A dialog that is being filled in works on the open tree, and holds what the user typed.
     if (QApplication::activeModalWidget()) {
         sessie.cancel();

@@ -3,13 +3,24 @@
 #include "veilig.h"
 #include <QKeyEvent>
 #include <QLibraryInfo>
+#include <QSocketNotifier>
 #include <QTimerEvent>
 #include <QTranslator>
+#include <csignal>
+#include <fcntl.h>
+#include <unistd.h>
 
 namespace
 {
 bool (*toetsVooraf)(QWidget*, QKeyEvent*) = nullptr;
 bool muisIngedrukt = false;
+
+int afbreekpijp[2] = {-1, -1};
+void bijSignaal(int) // a signal may interrupt anything, so that it can do no more than this
+{
+    const char teken = 0;
+    [[maybe_unused]] const ssize_t n = ::write(afbreekpijp[1], &teken, 1);
+}
 } // namespace
 
 Toepassing::Toepassing(int& argc, char** argv) : QApplication(argc, argv)
@@ -97,6 +108,19 @@ void Toepassing::timerEvent(QTimerEvent* gebeurtenis)
     if (const auto handler = idleHandler)
         voerVeiligUit("idle", handler);
     inIdle = false;
+}
+
+void Toepassing::zetAfbreken(std::function<void()> handler)
+{
+    if (::pipe2(afbreekpijp, O_CLOEXEC | O_NONBLOCK) != 0)
+        return;
+    auto* melder = new QSocketNotifier(afbreekpijp[0], QSocketNotifier::Read, this);
+    connect(melder, &QSocketNotifier::activated, this, [melder, handler = std::move(handler)] {
+        melder->setEnabled(false);
+        handler();
+    });
+    for (const int signaal : {SIGTERM, SIGHUP, SIGINT})
+        std::signal(signaal, bijSignaal);
 }
 
 void Toepassing::zetToetsVooraf(bool (*vooraf)(QWidget*, QKeyEvent*))

@@ -22,6 +22,9 @@ public:
     // Runs at every idle pass, before the window's handler, whichever window is active; an empty one takes it away.
     void zetIdleAltijd(const void* eigenaar, std::function<void()> handler);
 
+    // Runs when the system asks the program to end (SIGTERM, SIGHUP, SIGINT), between two events.
+    void zetAfbreken(std::function<void()> handler);
+
     // Sees each key before the widget that has the focus; true keeps it from that widget.
     static void zetToetsVooraf(bool (*vooraf)(QWidget*, QKeyEvent*));
 
