@@ -136,6 +136,7 @@ public:
     void zetGewijzigd(bool waarde);
     bool isGewijzigd() const;
     bool isBestandGewijzigd() const;
+    bool heeftStamboombestand() const; // false when somebody deleted it: the work folder holds all there is
     QString geefGewijzigdeOnderdelen() const;
 
     // ---- clsDatabaseBewaren.cpp

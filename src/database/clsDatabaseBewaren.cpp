@@ -34,6 +34,11 @@ QString ClsDatabase::doelpad() const
     return extensie.compare(u".kwsb"_s, Qt::CaseInsensitive) == 0 ? stamboompad : stamboommap + naam + u".kwsb"_s;
 }
 
+bool ClsDatabase::heeftStamboombestand() const
+{
+    return Bestandssysteem::bestaat(doelpad());
+}
+
 bool ClsDatabase::pakIn(const QString& doel, bool isEigenBestand, const QString& eigenschappen)
 {
     if (onvolledig || !magWijzigen()) {

@@ -317,7 +317,8 @@ void TFrmPersoon::veldAfronden()
 
 bool TFrmPersoon::isGewijzigd() const
 {
-    return Database && (Database->isGewijzigd() || panelen->velden->heeftMislukte());
+    return Database && (Database->isGewijzigd() || panelen->velden->heeftMislukte() ||
+                        (Database->geopend && !Database->heeftStamboombestand()));
 }
 
 bool TFrmPersoon::houdtVast() const

@@ -72,6 +72,8 @@ void ClsBestandbasis::eisAanwezig() const
 
 void ClsBestandbasis::zetTerugUit(Stroom* bron) const
 {
+    if (bestaat(bestandspad)) // somebody else was first
+        return;
     if (!bron)
         throw Exception(QStringLiteral("Kan bestand niet terugzetten: ") + bestandspad);
     vervangBestand(bestandspad, [&](Bestandsstroom& nieuw) { nieuw.kopieerVan(*bron); });

@@ -77,7 +77,7 @@ bool NsBestand::mapBestaat(const QString& pad)
 
 bool NsBestand::stamboomInGebruik(const QString& stamboompad)
 {
-    const QString werkmap = werkmapVanStamboom(stamboompad);
+    const QString werkmap = werkmapVanStamboom(Bestandssysteem::canoniek(stamboompad)); // as ClsDatabase does
     return mapBestaat(werkmap) && bestandInGebruik(slotbestandVanWerkmap(werkmap));
 }
 

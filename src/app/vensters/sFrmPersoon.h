@@ -106,7 +106,8 @@ public:
     void veldVastleggen();
     void veldVastleggenOnderweg(); // the user looks elsewhere and comes back to the field
     void veldAfronden();           // and shows what that changed, before the user chooses among it
-    bool isGewijzigd() const;      // the tree, or a text that could not be stored in it yet
+    // The tree, or a text that could not be stored in it yet; or there is no tree file any more.
+    bool isGewijzigd() const;
     // A text that the disk refused is still in its field: the window stays with its person until it is stored.
     bool houdtVast() const;
 

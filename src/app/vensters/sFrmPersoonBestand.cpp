@@ -12,6 +12,7 @@
 #include "services/logboek.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
+#include "services/nsKwistel.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "storage/clsBestandMetTekstrecords.h"
@@ -209,7 +210,7 @@ void TFrmPersoon::Eigenschappen1Click()
     const int graad = NsEigenschappen::waarden.MaxMainScreen;
 
     TDlgEigenschappen dialoog(this);
-    const bool akkoord = dialoog.ShowModal() == mrOk;
+    const bool akkoord = dialoog.ShowModal() == mrOk && !alleenLezenModus;
     if (!akkoord)
         for (int i = 0; i < 3; ++i)
             if (lijsten[i]->isHoofdlettergevoelig() != gevoelig[i])

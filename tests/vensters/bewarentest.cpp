@@ -1,0 +1,247 @@
+#include "app/vensters/sFrmPersoon.h"
+#include "app/vensters/sFrmVensters.h"
+#include "database/clsPersonenLijst.h"
+#include "hulp/testboom.h"
+#include "services/nsKwistel.h"
+#include "services/vensters/nsStyle.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "storage/nsDeelbestanden.h"
+#include "toetsenbord.h"
+#include <cerrno>
+#include <fcntl.h>
+
+using namespace Qt::StringLiterals;
+
+// Ways to lose an evening's work. Each has to end with the tree saved, or still open with everything in it.
+
+namespace
+{
+struct Werk : testing::Test {
+    Werk()
+    {
+        Privacystatus::zet(pfsNietToepassen);
+        NsStyle::pasUiterlijkToe();
+        NsProgrammaSettings::Screens.Visible = false;
+        programmaSluit = programmaStart = false;
+        for (const QString& naam : {u"Ander"_s, u"Familie"_s}) {
+            Testboom boom(naam);
+            boom.persoon(u"Jan"_s, u"Berg"_s);
+            EXPECT_TRUE(boom->bewaar());
+            pad = boom.pad;
+        }
+    }
+    ~Werk() override
+    {
+        if (Database)
+            Database->zetGewijzigd(false);
+        if (venster)
+            venster->sluitBestandMetVraag(false);
+        venster.reset();
+        programmaSluit = false;
+    }
+    void start()
+    {
+        venster = std::make_unique<TFrmPersoon>();
+        FrmPersoon = venster.get();
+        FrmVensters = new TFrmVensters(venster.get());
+        venster->show();
+        QApplication::setActiveWindow(venster.get());
+        venster->openBestand(pad);
+        ASSERT_TRUE(Database);
+    }
+    // Types and stays in the field.
+    void typ(const QString& veld, const QString& text)
+    {
+        Toetsenbord toetsen(venster.get());
+        toetsen.naar(veld);
+        toetsen(u"<Ctrl+A>"_s + text);
+    }
+    void doe(const char* opdracht) { venster->actie(opdracht)->trigger(); }
+    QString tekst(const char* code) const
+    {
+        return venster->findChild<QWidget*>(QLatin1String(code))->property("text").toString();
+    }
+    void heropen()
+    {
+        ASSERT_TRUE(venster->sluitBestandMetVraag(true)); // an unexpected question fails the test
+        venster->openBestand(pad);
+        ASSERT_TRUE(Database);
+    }
+
+    std::unique_ptr<TFrmPersoon> venster;
+    QString pad;
+};
+
+// The disk of the tree takes nothing any more; what lies in `elders` is on another.
+class Alleenlezenschijf : public Testwereld
+{
+public:
+    explicit Alleenlezenschijf(const QString& elders) : elders(elders.toUtf8())
+    {
+        static_cast<Testwereld&>(*this) = testwereld();
+        wissel = std::make_unique<Buitenwereldwissel>(*this);
+    }
+    int openBestand(const QByteArray& pad, int vlaggen, int rechten) override
+    {
+        return (vlaggen & O_ACCMODE) == O_RDONLY || mag(pad) ? Buitenwereld::openBestand(pad, vlaggen, rechten) : -1;
+    }
+    int hernoem(const QByteArray& oud, const QByteArray& nieuw, bool vervang) override
+    {
+        return mag(nieuw) ? Buitenwereld::hernoem(oud, nieuw, vervang) : -1;
+    }
+    int verwijder(const QByteArray& pad) override { return mag(pad) ? Buitenwereld::verwijder(pad) : -1; }
+    int maakMap(const QByteArray& pad) override { return mag(pad) ? Buitenwereld::maakMap(pad) : -1; }
+    int zetRechten(const QByteArray& pad, unsigned rechten) override
+    {
+        return mag(pad) ? Buitenwereld::zetRechten(pad, rechten) : -1;
+    }
+
+private:
+    bool mag(const QByteArray& pad) const
+    {
+        errno = EROFS;
+        return pad.startsWith(elders);
+    }
+    const QByteArray elders;
+    std::unique_ptr<Buitenwereldwissel> wissel;
+};
+} // namespace
+
+TEST_F(Werk, ADeletedWorkFolderCostsNothing)
+{
+    start();
+    Database->voegPersoonToe(ClsPersoon());
+    typ(u"_BIRTPLAC"_s, u"Gouda"_s);
+    EXPECT_TRUE(QDir(Database->werkmap).removeRecursively());
+    doe("ActBestandSave");
+    heropen();
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 2);
+    EXPECT_EQ(tekst("_BIRTPLAC"), u"Gouda"_s);
+}
+
+// Closing takes the work folder away: without a question that would be the end of the tree.
+TEST_F(Werk, ADeletedTreeFileIsSavedAgain)
+{
+    start();
+    QFile::remove(pad);
+    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 6);
+    heropen();
+    EXPECT_EQ(tekst("_SURN"), u"Berg"_s);
+}
+
+TEST_F(Werk, ADiskThatTakesNothingLeavesSaveAs)
+{
+    start();
+    Database->voegPersoonToe(ClsPersoon());
+    const QString elders = testmap() + u"elders/"_s;
+    QDir().mkpath(elders);
+    const Alleenlezenschijf schijf(elders);
+    meldingscript().verwacht(u"bewaren"_s);
+    meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+    doe("ActBestandSave");
+    EXPECT_TRUE(Database->isGewijzigd());
+    venster->bewaarAls(elders + u"Familie"_s);
+    ASSERT_TRUE(Database);
+    EXPECT_EQ(Database->stamboompad, elders + u"Familie.kwsb"_s);
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 2);
+    EXPECT_EQ(QDir(elders).entryList({u"*_ini*"_s, u"*_tmp"_s}, QDir::Files | QDir::Hidden), QStringList());
+}
+
+TEST_F(Werk, ATextThatCannotBeStoredStaysInItsField)
+{
+    start();
+    typ(u"_BIRTPLAC"_s, u"Gouda"_s);
+    venster->veldVastleggen();
+    typ(u"_BIRTPLAC"_s, u"Delft"_s);
+    {
+        const Alleenlezenschijf schijf(u"/elders"_s);
+        meldingscript().verwacht(u"Plaats"_s);
+        venster->veldVastleggen();
+        EXPECT_EQ(tekst("_BIRTPLAC"), u"Delft"_s);
+        EXPECT_TRUE(venster->isGewijzigd());
+    }
+    doe("ActBestandSave");
+    heropen();
+    EXPECT_EQ(tekst("_BIRTPLAC"), u"Delft"_s);
+}
+
+TEST_F(Werk, CancelAtEveryQuestionLeavesEverything)
+{
+    start();
+    Database->voegPersoonToe(ClsPersoon());
+    const auto annuleer = [&](const char* vraag, int antwoord, const std::function<void()>& opdracht) {
+        meldingscript().verwacht(QString::fromUtf8(vraag), antwoord);
+        opdracht();
+        ASSERT_TRUE(Database) << vraag;
+        EXPECT_EQ(Database->stamboompad, pad);
+        EXPECT_TRUE(meldingscript().isLeeg());
+        EXPECT_TRUE(Database->isGewijzigd());
+        EXPECT_FALSE(programmaSluit);
+    };
+    const char* const opslaan = "Wijzigingen opslaan?";
+    annuleer(opslaan, 2, [&] { venster->openBestand(testmap() + u"Ander.kwsb"_s); });
+    annuleer(opslaan, 2, [&] { doe("menuBestandSluiten"); });
+    annuleer(opslaan, 2, [&] { doe("ActBestandAfsluiten"); });
+    annuleer(opslaan, 2, [&] { // the new tree is made, but nobody is asked for its first person
+        QTimer::singleShot(0, [&] {
+            auto* dialoog = QApplication::activeModalWidget();
+            dialoog->findChild<QLineEdit*>(u"edtStamboom"_s)->setText(testmap() + u"Nieuw"_s);
+            dialoog->findChild<QPushButton*>(u"Button1"_s)->click();
+        });
+        doe("ActBestandNieuw");
+    });
+    testwereld().ruimte = 1024 * 1024;
+    annuleer("Het bestand toch bewaren?", 7, [&] { venster->bewaarAls(testmap() + u"Kopie"_s); });
+    EXPECT_FALSE(QFile::exists(testmap() + u"Kopie.kwsb"_s));
+}
+
+// The first person belongs in the new tree, however its folder is spelled.
+TEST_F(Werk, ANewTreeBehindALinkAsksForItsFirstPerson)
+{
+    start();
+    QFile::link(testmap(), testmap() + u"omweg"_s);
+    QTimer beurt;
+    bool gevraagd = false;
+    QObject::connect(&beurt, &QTimer::timeout, [&] {
+        auto* dialoog = QApplication::activeModalWidget();
+        if (!dialoog)
+            return;
+        if (auto* veld = dialoog->findChild<QLineEdit*>(u"edtStamboom"_s)) {
+            veld->setText(testmap() + u"omweg/Nieuw"_s);
+            dialoog->findChild<QPushButton*>(u"Button1"_s)->click();
+        } else if (auto* knop = dialoog->findChild<QPushButton*>(u"ButAnnuleer"_s)) {
+            gevraagd = true;
+            knop->click();
+        }
+    });
+    beurt.start(5);
+    doe("ActBestandNieuw");
+    EXPECT_TRUE(gevraagd);
+}
+
+TEST_F(Werk, ATreeOfAnotherSessionIsLeftAloneBehindALink)
+{
+    start();
+    ClsDatabase ander(testmap() + u"Ander.kwsb"_s);
+    EXPECT_TRUE(ander.openStamboombestand());
+    QDir().mkpath(testmap() + u"links"_s);
+    QFile::link(ander.stamboompad, testmap() + u"links/Link.kwsb"_s);
+    ClsDatabase* const eigen = Database;
+    venster->openBestand(testmap() + u"links/Link.kwsb"_s);
+    EXPECT_EQ(Database, eigen);
+}
+
+// No window, no question, no time: the system stops the program while somebody is typing.
+TEST_F(Werk, TheEndOfTheSessionKeepsWhatWasJustTyped)
+{
+    EXPECT_EXIT(
+        {
+            start();
+            typ(u"_BIRTPLAC"_s, u"Gouda"_s);
+            venster->breekAf();
+        },
+        testing::ExitedWithCode(0), "");
+    start();
+    EXPECT_EQ(tekst("_BIRTPLAC"), u"Gouda"_s);
+    EXPECT_TRUE(Database->isGewijzigd());
+}
