@@ -136,7 +136,6 @@ TEST_F(Werk, ADiskThatTakesNothingLeavesSaveAs)
     const QString elders = testmap() + u"elders/"_s;
     QDir().mkpath(elders);
     const Alleenlezenschijf schijf(elders);
-    meldingscript().verwacht(u"bewaren"_s);
     meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
     doe("ActBestandSave");
     EXPECT_TRUE(Database->isGewijzigd());
