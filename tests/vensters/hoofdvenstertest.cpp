@@ -248,9 +248,12 @@ TEST_F(Hoofdvenster, AVanishedDriveIsToldAndDoesNotHoldTheProgram)
     verander();
     QDir(NsBestand::werkmapVanStamboom(pad)).removeRecursively();
     QFile::remove(pad);
-    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 6);
-    meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
-    EXPECT_FALSE(venster->close());
+    {
+        const Stroomuitval schijf(0);
+        meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 6);
+        meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+        EXPECT_FALSE(venster->close());
+    }
     ASSERT_TRUE(Database);
     EXPECT_EQ(Database->personenlijst.aantalPersonen(), 8);
     meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 7);
