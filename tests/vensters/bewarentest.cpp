@@ -137,6 +137,7 @@ TEST_F(Werk, ADiskThatTakesNothingLeavesSaveAs)
     QDir().mkpath(elders);
     const Alleenlezenschijf schijf(elders);
     meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+    venster->menuStatusBijwerken();
     doe("ActBestandSave");
     EXPECT_TRUE(Database->isGewijzigd());
     venster->bewaarAls(elders + u"Familie"_s);

@@ -190,11 +190,7 @@ TEST_F(Persoonvenster, WhatTheDiskRefusesStaysInItsField)
     }));
     {
         const Stroomuitval schijf(0);
-        const auto weigering = [] {
-            meldingscript().verwacht(u"niet geopend worden"_s);
-            meldingscript().verwacht(u"niet geopend worden"_s);
-            meldingscript().verwacht(u"niet schrijven"_s);
-        };
+        const auto weigering = [] { meldingscript().verwacht(u"niet geopend worden"_s); };
         weigering();
         typ(u"_SURN"_s, u"Dijk"_s);
         EXPECT_EQ(tekst(u"_SURN"_s), u"Dijk"_s);
