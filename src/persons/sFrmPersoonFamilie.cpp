@@ -147,6 +147,7 @@ template <class Kies> void vulKeuzen(QMenu* keuzen, const QStringList& teksten, 
         QAction* keuze = keuzen->addAction(u'&' + ClsVertaler::vertaal(teksten[i]));
         keuze->setCheckable(true);
         keuze->setChecked(i == huidige);
+        keuze->setEnabled(!alleenLezenModus);
         QObject::connect(keuze, &QAction::triggered, keuzen, veilig("TFrmPersoon::KeuzeClick", [kies, i] { kies(i); }));
     }
 }
@@ -155,7 +156,7 @@ template <class Kies> void vulKeuzen(QMenu* keuzen, const QStringList& teksten, 
 void TFrmPersoon::vulRelatievormen(QMenu* menu)
 {
     menu->clear();
-    if (!huidigePersoon || huidigePersoon->partnerIndex < 0 || alleenLezenModus)
+    if (!huidigePersoon || huidigePersoon->partnerIndex < 0)
         return;
     const int vorm = int(huidigePersoon->relaties[std::size_t(huidigePersoon->partnerIndex)].record.typeGet());
     vulKeuzen(menu,

@@ -161,6 +161,7 @@ template <std::size_t N> void vulKeuzemenu(QMenu* menu, const Vlagkeuze (&keuzen
                              QAction* actie = menu->addAction(vertaald(keuze.text));
                              actie->setCheckable(true);
                              actie->setChecked(huidigePersoon && huidigePersoon->veldVlag(code));
+                             actie->setEnabled(huidigePersoon && !alleenLezenModus);
                              QObject::connect(actie, &QAction::triggered, velden,
                                               veilig("TFrmPersoon::keuze", [=] { velden->zetVlag(code, true); }));
                          }
@@ -242,6 +243,24 @@ void TFrmPersoon::paginasIndelen()
     for (Paginadeling* deling : {panelen->geboorte.splitGeboorteBottom, panelen->relatie.splitHuwelijkBottom,
                                  panelen->overlijden.splitterOverlijdenBottom})
         deling->deelIn();
+}
+
+void TFrmPersoon::paginabreedte()
+{
+    int breedte = 0;
+    std::vector<QWidget*> paginas;
+    for (int i = 0; i < ui->PageMain->count(); ++i) {
+        QWidget* pagina = ui->PageMain->widget(i);
+        const auto* rol = pagina->findChild<QScrollArea*>();
+        if (!rol)
+            continue;
+        const QMargins rand = pagina->layout()->contentsMargins();
+        breedte = std::max(breedte, rol->widget()->minimumSizeHint().width() +
+                                        rol->verticalScrollBar()->sizeHint().width() + rand.left() + rand.right());
+        paginas.push_back(pagina);
+    }
+    for (QWidget* pagina : paginas) // all of them: the panes stay where they are when another page opens
+        pagina->setMinimumWidth(breedte);
 }
 
 Rooster* TFrmPersoon::familierooster(Familielijst soort) const
@@ -359,9 +378,6 @@ void TFrmPersoon::toonPersoon(bool)
             memo->parentWidget()->setVisible(PreferencesScreenMain.ShowNote);
             paginasIndelen();
         }
-        QPalette palet = memo->palette();
-        palet.setColor(QPalette::Base, naarQColor(TColor(PreferencesScreen.ColorSecondary)));
-        memo->setPalette(palet);
     };
     notitie(ui->TabPersoon, panelen->notities._NOTE);
     notitie(ui->TabGeboorte, panelen->geboorte._BIRTNOTE);
@@ -437,7 +453,6 @@ void TFrmPersoon::toonFamilie()
 // The page is there only for partners who have or had a relation; whoever was looking at it comes back to it.
 void TFrmPersoon::toonRelatiepagina()
 {
-    const ClsPersoonHoofdvenster& persoon = *huidigePersoon;
     const unsigned vorm = huidigeRelatievorm();
     const int pagina = ui->PageMain->indexOf(ui->TabPersHuwelijk);
     const bool zichtbaar = vorm != rvGeenRelatie;

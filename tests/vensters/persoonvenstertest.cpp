@@ -425,6 +425,8 @@ TEST_F(Persoonvenster, PagesFitAtEveryFontSize)
                     boek->setCurrentIndex(pagina);
                     QCoreApplication::processEvents();
                     EXPECT_EQ(afgekapt(venster.get()).join(u'\n').toStdString(), "") << letter << " page " << pagina;
+                    for (const auto* rol : boek->widget(pagina)->findChildren<QScrollArea*>())
+                        EXPECT_FALSE(rol->horizontalScrollBar()->isVisible()) << letter << " page " << pagina;
                     beeld(u"p%1-%2-%3"_s.arg(maat.width()).arg(letter, 2, 10, QChar(u'0')).arg(pagina));
                 }
             EXPECT_EQ(venster->size(), maat) << letter;

@@ -27,6 +27,7 @@
 #include "ui_sFrmPersoon.h"
 #include "vensterplaats.h"
 #include <QtWidgets>
+#include <numeric>
 
 using namespace Qt::StringLiterals;
 using namespace NsProgrammaSettings;
@@ -142,6 +143,7 @@ void TFrmPersoon::FormShow()
 
 void TFrmPersoon::indelingToepassen()
 {
+    paginabreedte();
     const int breedte = width();
     zetEersteDeel(ui->Splitter2, MainScreen.PanelLeftWidth, breedte);
     zetEersteDeel(ui->PnlAlignRechts, MainScreen.PanelCenterWidth,
@@ -160,9 +162,15 @@ void TFrmPersoon::indelingToepassen()
     QList<int> hoogten;
     for (const Plaats& plaats : plaatsen) {
         ui->mdPersonen->addWidget(plaats.paneel); // moves it to the end
-        hoogten << std::max(plaats.hoogte, 32);
+        // Until the user chooses another height there is room for two persons, and the children have the rest.
+        hoogten << (plaats.hoogte == MainScreen.MdPartnerHeight.standaardwaarde() ? 3 * NsStyle::rijhoogte() + 2
+                                                                                  : std::max(plaats.hoogte, 32));
+        ui->mdPersonen->setStretchFactor(ui->mdPersonen->count() - 1, plaats.paneel == ui->PnlKinderen);
     }
+    ui->mdPersonen->resize(ui->mdPersonen->width(),
+                           std::accumulate(hoogten.begin(), hoogten.end(), 3 * ui->mdPersonen->handleWidth()));
     ui->mdPersonen->setSizes(hoogten);
+    ui->mdPersonen->updateGeometry();
     paginasIndelen();
 }
 

@@ -282,6 +282,7 @@ private:
     struct Persoonpanelen;
     void bouwPersoonpanelen();
     void paginasIndelen();
+    void paginabreedte(); // room for the widest page, so that none scrolls sideways
     void bindGeslacht();
     void bindRelatie();
     void MitToonNotitieClick();

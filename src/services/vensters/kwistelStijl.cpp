@@ -415,6 +415,8 @@ QRect KwistelStijl::subElementRect(SubElement deel, const QStyleOption* optie, c
     const auto* rand = qstyleoption_cast<const QStyleOptionFrame*>(optie);
     if (deel == SE_LineEditContents && rand && rand->lineWidth > 0)
         return r.adjusted(tekstmarge(), 0, -tekstmarge(), 0);
+    if (deel == SE_TabBarTabText) // tabs that are short of room come closer together before they lose a letter
+        return r.adjusted(-NsStyle::schaal(5), 0, NsStyle::schaal(5), 0);
     return r;
 }
 
