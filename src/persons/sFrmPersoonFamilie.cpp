@@ -148,7 +148,8 @@ template <class Kies> void vulKeuzen(QMenu* keuzen, const QStringList& teksten, 
         keuze->setCheckable(true);
         keuze->setChecked(i == huidige);
         keuze->setEnabled(!alleenLezenModus);
-        QObject::connect(keuze, &QAction::triggered, keuzen, veilig("TFrmPersoon::KeuzeClick", [kies, i] { kies(i); }));
+        // Not to the menu: that forgets a choice which gets another place in it.
+        QObject::connect(keuze, &QAction::triggered, keuze, veilig("TFrmPersoon::KeuzeClick", [kies, i] { kies(i); }));
     }
 }
 } // namespace

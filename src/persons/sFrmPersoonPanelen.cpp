@@ -158,7 +158,7 @@ template <std::size_t N> void vulKeuzemenu(QMenu* menu, const Vlagkeuze (&keuzen
                                  continue;
                              }
                              const QString code = QString::fromUtf16(keuze.code);
-                             QAction* actie = menu->addAction(vertaald(keuze.text));
+                             QAction* actie = menu->addAction(u'&' + vertaald(keuze.text));
                              actie->setCheckable(true);
                              actie->setChecked(huidigePersoon && huidigePersoon->veldVlag(code));
                              actie->setEnabled(huidigePersoon && !alleenLezenModus);

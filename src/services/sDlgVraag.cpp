@@ -101,7 +101,8 @@ void TDlgVraag::vulTekst()
     ui->memContent->setPlainText(vraag.text);
     const QMargins marge = ui->tekstindeling->contentsMargins();
     const int breedte = minimumWidth() - marge.left() - marge.right() - ui->imgQuestion->maximumWidth() -
-                        ui->tekstindeling->horizontalSpacing();
+                        ui->tekstindeling->horizontalSpacing() -
+                        ui->memContent->verticalScrollBar()->sizeHint().width(); // once it is there it keeps itself
     QTextDocument maat(vraag.text);
     QTextOption afbreking;
     afbreking.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);

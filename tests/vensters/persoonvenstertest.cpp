@@ -335,8 +335,10 @@ TEST_F(Persoonvenster, PanelsPagesAndMenusSayWhoAndWhat)
     boek->setCurrentIndex(2);
     meer->setCurrentIndex(1);
     huidigePersoon->kiesPartner(1);
-    huidigePersoon->wijzigRelatievorm(rvGeenRelatie);
-    venster->vensterVernieuwen();
+    auto* vormen = venster->findChild<QMenu*>(u"MenuRelatievorm"_s);
+    Q_EMIT vormen->aboutToShow();
+    EXPECT_EQ(vormen->actions().last()->text(), u"&Geen relatie"_s);
+    vormen->actions().last()->trigger();
     EXPECT_FALSE(boek->isTabVisible(2));
     EXPECT_EQ(boek->currentIndex(), 0);
     huidigePersoon->wijzigRelatievorm(rvSamenleven);

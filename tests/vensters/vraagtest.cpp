@@ -100,6 +100,18 @@ TEST_F(VraagTest, AnAlwaysAnswerComesFromItsOwnButton)
     EXPECT_EQ(bewaard(3), -1);
 }
 
+// A scroll bar would hide the question, and by making the text narrower keep itself.
+TEST_F(VraagTest, TheWholeTextIsInSight)
+{
+    for (int lengte = 8; lengte < 40; ++lengte) {
+        zodra([&, lengte] {
+            EXPECT_FALSE(vind<QPlainTextEdit>("memContent")->verticalScrollBar()->isVisible()) << lengte;
+            knop("butNo")->click();
+        });
+        stelVraag(QStringLiteral("Bestand %1 is aangepast.\n\nWijzigingen opslaan?").arg(QString(lengte, u'n')));
+    }
+}
+
 TEST_F(VraagTest, ClosingIsNoUnlessCancelIsOffered)
 {
     zodra([&] {

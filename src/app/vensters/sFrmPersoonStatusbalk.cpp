@@ -87,7 +87,7 @@ void TFrmPersoon::toonStatusbalk()
 void TFrmPersoon::DoHint(const QString& hint)
 {
     const bool isNummer = !hint.isEmpty() && hint.at(0).isDigit();
-    const int hoogte = NsStyle::schaal(14);
+    const int hoogte = statuspanelen[interactie]->fontMetrics().height(); // a higher one would move the whole window
     if (isNummer && PreferencesScreenMain.ShowHint)
         statuspanelen[interactie]->setPixmap(pictogram(hint.startsWith(u'3') ? "muisrechts" : "muislinks", hoogte));
     else
