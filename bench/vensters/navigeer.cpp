@@ -6,9 +6,12 @@
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/vensters/toepassing.h"
 #include "services/nsKwistel.h"
+#include "services/sDlgVraag.h"
 #include "settings/nsInstellingen.h"
+#include <QDir>
 #include <QElapsedTimer>
 #include <QLineEdit>
+#include <QPlainTextEdit>
 #include <QTemporaryDir>
 #include <QTimer>
 #include <algorithm>
@@ -78,12 +81,26 @@ void maakGrootGezin(const std::vector<std::uint32_t>& ids)
         boom.voegKoppelingToe({ouder, ids[50 + i], ktGetuigeGeboorte});
 }
 
+// Ends at once: what a session that crashed left beside the tree stays there, for the program to find.
+[[noreturn]] void stop(const QString& reden)
+{
+    std::fprintf(stderr, "navigeer: %s\n", qPrintable(reden));
+    QDir(qEnvironmentVariable("KWISTEL_MAP")).removeRecursively();
+    std::_Exit(1);
+}
+
 void meetVenster()
 {
     if (programmaStart) { // opening the tree lets events through
+        if (const auto* melding = qobject_cast<TDlgVraag*>(QApplication::activeModalWidget())) // for nobody to answer
+            stop(melding->findChild<QPlainTextEdit*>()->toPlainText());
         QTimer::singleShot(100, meetVenster);
         return;
     }
+    if (!Database)
+        stop(u"geen stamboom"_s);
+    if (Database->isGewijzigd())
+        stop(u"er staan nog wijzigingen van een vorige keer"_s);
     TFrmPersoon& venster = *FrmPersoon;
     QApplication::setActiveWindow(&venster);
     PreferencesScreenMain.ShowPersons = true;
@@ -112,7 +129,7 @@ void meetVenster()
         });
     Database->zetGewijzigd(false);
     venster.sluitBestandMetVraag(false);
-    QCoreApplication::quit();
+    QCoreApplication::exit(); // quit() would ask whether the program may end
 }
 } // namespace
 

@@ -29,10 +29,6 @@ void ClsPersoonHoofdvenster::laadPersoon()
     persoon = Database->geefPersoon(persoonId);
     geboorte = ClsGeboorteRecord();
     Database->leesGeboorte(persoon, geboorte);
-    if (geboorte.lengte > 1000)
-        geboorte.lengte = 0;
-    if (geboorte.gewicht > 30000)
-        geboorte.gewicht = 0;
     overlijden = ClsOverlijdenRecord();
     Database->leesOverlijden(persoon, overlijden);
     geboorte.persoonId = overlijden.persoonId = persoon.idGet();
@@ -61,20 +57,14 @@ void ClsPersoonHoofdvenster::laadPartners()
 {
     partners.clear();
     Database->zoekGekoppeldePersonen(persoonId, ktPartner, persoon.partnersGesorteerdGet(), partners);
-    const int vorige = partnerIndex;
-    partnerIndex = binnen(partnerIndex, static_cast<std::size_t>(partners.size()));
-    if (partnerIndex < 0)
-        relatieId = 0;
-    else if (partnerIndex != vorige)
-        relatieId = partners[partnerIndex].koppeling.relatieId;
     // In another order the same partner stays current; one who is no longer there leaves the place to the next.
-    for (int i = 0; i < partners.size(); ++i)
-        if (partners[i].koppeling.relatieId == relatieId) {
-            partnerIndex = i;
-            return;
-        }
-    if (partnerIndex >= 0)
-        relatieId = partners[partnerIndex].koppeling.relatieId;
+    const auto isHuidige = [this](const ClsPersoonKoppeling& p) { return p.koppeling.relatieId == relatieId; };
+    const int plaats = binnen(partnerIndex, static_cast<std::size_t>(partners.size()));
+    if (plaats < 0 || plaats != partnerIndex || !isHuidige(partners[plaats])) {
+        const auto zelfde = std::find_if(partners.begin(), partners.end(), isHuidige);
+        partnerIndex = zelfde == partners.end() ? plaats : static_cast<int>(zelfde - partners.begin());
+    }
+    relatieId = partnerIndex < 0 ? 0 : partners[partnerIndex].koppeling.relatieId;
 }
 
 void ClsPersoonHoofdvenster::laadKinderen()

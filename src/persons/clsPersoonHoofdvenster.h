@@ -114,6 +114,7 @@ private:
     void wijzigRelatie(const std::function<void(ClsRelatieRecord&)>& wijziging);
     bool heeftOverlijdensgegevens() const;
 
+    void nummerKinderen();
     std::uint32_t andereOuderVan(const ClsPersoonKoppeling& kind) const;
     void zetVolgorde(ClsPersoonKoppeling& ingang, std::uint32_t volgorde);
     void zetKindvolgordeAndereOuder(int positie, bool aan);

@@ -35,10 +35,11 @@ using R = ClsRelatieRecord;
 struct Vorm {
     enum Soort { datum, tijd, getal, tekst } soort;
     eKwistelbestand lijst = kbPersoon; // of a text
+    std::uint32_t hoogstens = 0;       // of a number; a higher one is a mistake
 };
-constexpr Vorm datum{Vorm::datum}, tijd{Vorm::tijd}, getal{Vorm::getal}, plaats{Vorm::tekst, kbPlaats},
-    bron{Vorm::tekst, kbBron}, notitie{Vorm::tekst, kbNotitie}, naam{Vorm::tekst, kbVoornaam},
-    uitzoeken{Vorm::tekst, kbUitzoeken};
+constexpr Vorm datum{Vorm::datum}, tijd{Vorm::tijd}, gram{Vorm::getal, {}, 30000}, centimeter{Vorm::getal, {}, 1000},
+    plaats{Vorm::tekst, kbPlaats}, bron{Vorm::tekst, kbBron}, notitie{Vorm::tekst, kbNotitie},
+    naam{Vorm::tekst, kbVoornaam}, uitzoeken{Vorm::tekst, kbUitzoeken};
 
 struct Persoonveld {
     Veldcode code;
@@ -76,8 +77,8 @@ template <class Record> struct Recordveld {
     std::uint32_t Record::*waarde;
 };
 const Recordveld<G> geboortevelden[] = {
-    {u"_BIRTTIME", tijd, &G::tijd},         {u"_BIRTWEIG", getal, &G::gewicht},
-    {u"_BIRTLENG", getal, &G::lengte},      {u"_BIRRDATE", datum, &G::aangiftedatum},
+    {u"_BIRTTIME", tijd, &G::tijd},         {u"_BIRTWEIG", gram, &G::gewicht},
+    {u"_BIRTLENG", centimeter, &G::lengte}, {u"_BIRRDATE", datum, &G::aangiftedatum},
     {u"_BIRRSOUR", bron, &G::bronAangifte}, {u"_BIRTSOUR", bron, &G::bronGeboorte},
     {u"_BAPTSOUR", bron, &G::bronDoop},
 };
@@ -164,7 +165,7 @@ QString alsTekst(const Vorm& vorm, std::uint32_t waarde)
     case Vorm::tijd:
         return ClsTijd(waarde).tijdNaarTekst(1);
     case Vorm::getal:
-        return QString::number(waarde);
+        return waarde <= vorm.hoogstens ? QString::number(waarde) : QString();
     case Vorm::tekst:
         break;
     }
@@ -203,7 +204,7 @@ std::uint32_t alsWaarde(const Vorm& vorm, const QString& text, std::uint32_t vor
             throw EConvertError(u"'%1' is geen geldige tijd"_s.arg(text));
         return waarde;
     case Vorm::getal:
-        if (const int getal = NsTekst::strToInt(text); getal >= 0)
+        if (const int getal = NsTekst::strToInt(text); getal >= 0 && std::uint32_t(getal) <= vorm.hoogstens)
             return static_cast<std::uint32_t>(getal);
         throw EConvertError(u"'%1' is geen geldig getal"_s.arg(text));
     case Vorm::tekst:

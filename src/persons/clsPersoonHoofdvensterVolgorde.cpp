@@ -1,21 +1,35 @@
 #include "clsPersoonHoofdvenster.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
+#include "database/records/clsPersoonKoppelingVergelijk.h"
+#include "services/meldingen.h"
 #include "storage/clsBestandMetIndexrecords.h"
-#include <utility>
+#include <algorithm>
 
 // The place of a child or partner is a number on the link. Of a child both parents have it, so that the family has one
 // order.
 
+namespace
+{
+// All places with one save.
+template <class Zet> void bewaarVolgorde(Zet zet)
+{
+    auto& index = Database->koppelingen;
+    {
+        const ClsIndexbestand::Bundel samen(index);
+        zet();
+        index.bewaarIndexbestand(false);
+    }
+    if (!index.isBewaard())
+        toonFout(QStringLiteral("Kwistel kan het record niet schrijven."));
+}
+} // namespace
+
 void ClsPersoonHoofdvenster::bewaarKindvolgorde()
 {
-    const ClsIndexbestand::Bundel samen(Database->koppelingen);
     zetVlag(u"_CHILSORT", true);
-    for (int i = 0; i < kinderen.aantal(); ++i) {
-        zetVolgorde(kinderen[i], kinderen[i].persoon.idGet());
-        kopieerKindvolgorde(i);
-    }
-    Database->koppelingen.bewaarIndexbestand(false);
+    kinderen.sorteer(ClsPersoonKoppelingVergelijkPersoon());
+    nummerKinderen();
 }
 
 void ClsPersoonHoofdvenster::vergeetKindvolgorde()
@@ -27,11 +41,11 @@ void ClsPersoonHoofdvenster::vergeetKindvolgorde()
 
 void ClsPersoonHoofdvenster::bewaarPartnervolgorde()
 {
-    const ClsIndexbestand::Bundel samen(Database->koppelingen);
     zetVlag(u"_RELASORT", true);
-    for (int i = 0; i < partners.aantal(); ++i)
-        zetVolgorde(partners[i], static_cast<std::uint32_t>(i + 1));
-    Database->koppelingen.bewaarIndexbestand(false);
+    bewaarVolgorde([this] {
+        for (int i = 0; i < partners.aantal(); ++i)
+            zetVolgorde(partners[i], static_cast<std::uint32_t>(i + 1));
+    });
 }
 
 void ClsPersoonHoofdvenster::verplaatsKind(int positie, int richting)
@@ -39,16 +53,25 @@ void ClsPersoonHoofdvenster::verplaatsKind(int positie, int richting)
     const int buur = positie + richting;
     if (positie < 0 || positie >= kinderen.aantal() || buur < 0 || buur >= kinderen.aantal())
         return;
-    {
-        const ClsIndexbestand::Bundel samen(Database->koppelingen);
-        const std::uint32_t eigen = kinderen[positie].koppeling.volgorde;
-        zetVolgorde(kinderen[positie], kinderen[buur].koppeling.volgorde);
-        zetVolgorde(kinderen[buur], eigen);
-        kopieerKindvolgorde(buur);
-        kopieerKindvolgorde(positie);
-        Database->koppelingen.bewaarIndexbestand(false);
-    }
+    std::swap(kinderen[positie], kinderen[buur]);
+    nummerKinderen();
     laadKinderen();
+}
+
+// The places are the numbers of the children themselves, so that one who is added later has a place of its own. All are
+// given anew: a parent who joined the family later has other ones.
+void ClsPersoonHoofdvenster::nummerKinderen()
+{
+    std::vector<std::uint32_t> nummers;
+    for (const ClsPersoonKoppeling& kind : kinderen)
+        nummers.push_back(kind.persoon.idGet());
+    std::sort(nummers.begin(), nummers.end());
+    bewaarVolgorde([&] {
+        for (int i = 0; i < kinderen.aantal(); ++i) {
+            zetVolgorde(kinderen[i], nummers[std::size_t(i)]);
+            kopieerKindvolgorde(i);
+        }
+    });
 }
 
 void ClsPersoonHoofdvenster::zetKindvolgordeAndereOuder(int positie, bool aan)

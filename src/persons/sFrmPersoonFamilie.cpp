@@ -130,7 +130,8 @@ void TFrmPersoon::voegVlagToe(QMenu* menu, const QString& code, const QString& t
     keuze->setCheckable(true);
     keuze->setChecked(huidigePersoon->veldVlag(code));
     const ClsPersoonKoppelingen& familie = code == u"_CHILLESS"_s ? huidigePersoon->kinderen : huidigePersoon->partners;
-    keuze->setEnabled(!alleenLezenModus && familie.isLeeg());
+    // A child can be linked from its own side: then the tick is wrong, and must be able to go.
+    keuze->setEnabled(!alleenLezenModus && (familie.isLeeg() || keuze->isChecked()));
     connect(keuze, &QAction::triggered, this, veilig("TFrmPersoon::_CHILLESSClick", [this, code] {
                 veldVastleggen();
                 huidigePersoon->zetVlag(code, true);
@@ -202,7 +203,6 @@ void TFrmPersoon::vulVolgorde(QMenu* menu, Familielijst lijst, int rij)
         verplaats->setEnabled(rij + stap >= 0 && rij + stap < huidigePersoon->kinderen.aantal());
         connect(verplaats, &QAction::triggered, this, veilig("TFrmPersoon::VerplaatsClick", [this, rij, stap = stap] {
                     huidigePersoon->verplaatsKind(rij, stap);
-                    familierooster(Familielijst::kinderen)->zetHuidigeRij(rij + stap);
                     vensterVernieuwen(false, true);
                 }));
     }

@@ -428,11 +428,11 @@ void TFrmPersoon::toonFamilie()
     for (const auto& [soort, rooster] : panelen->lijsten) {
         const ClsPersoonKoppelingen& koppelingen = persoon.koppelingen(soort);
         const int aantal = koppelingen.aantal();
-        // Whoever was chosen stays so in another order.
+        // Whoever was chosen stays so in another order. A witness of two events stands there twice.
         const qint64 gekozen = rooster->getal(0, rooster->huidigeRij());
         int rij = std::min(rooster->huidigeRij(), aantal - 1);
-        for (int i = 0; i < aantal; ++i)
-            if (gekozen && koppelingen[i].persoon.idGet() == gekozen)
+        for (int i = 0; i < aantal && gekozen && koppelingen[rij].persoon.idGet() != gekozen; ++i)
+            if (koppelingen[i].persoon.idGet() == gekozen)
                 rij = i;
         if (soort == Familielijst::partners)
             rij = persoon.partnerIndex;

@@ -163,7 +163,8 @@ TEST_F(Persoonmodel, RefusesWhatIsNoDateTimeOrNumber)
     M persoon(jan);
     for (const auto& [code, goed, fout] :
          {std::tuple{u"_DEATDATE"_s, u"03-11-1922"_s, u"ergens"_s}, std::tuple{u"_BIRTWEIG"_s, u"3250"_s, u"3 kilo"_s},
-          std::tuple{u"_BIRTLENG"_s, u"52"_s, u"-4"_s}, std::tuple{u"_BIRTTIME"_s, u"04:30"_s, u"ochtend"_s}}) {
+          std::tuple{u"_BIRTWEIG"_s, u"3250"_s, u"32500"_s}, std::tuple{u"_BIRTLENG"_s, u"52"_s, u"-4"_s},
+          std::tuple{u"_BIRTTIME"_s, u"04:30"_s, u"ochtend"_s}}) {
         persoon.wijzigVeld(code, goed);
         EXPECT_THROW(persoon.wijzigVeld(code, fout), EConvertError) << code.toStdString();
         EXPECT_EQ(persoon.veldTekst(code), goed);
@@ -294,4 +295,18 @@ TEST_F(Persoonmodel, ChildrenStandInTheOrderOfTheUserForBothParents)
     EXPECT_EQ(volgorde(anna), (std::vector{klaas, trijn}));
     M(jan).bewaarPartnervolgorde();
     EXPECT_EQ(M(jan).partners[1].koppeling.volgorde, 2u);
+
+    // A mother who joins the family later.
+    const auto dirk = boom.persoon(u"Dirk"_s);
+    const std::vector<std::uint32_t> drie = {boom.persoon(u"A"_s), boom.persoon(u"B"_s), boom.persoon(u"C"_s)};
+    for (const auto kind : drie)
+        boom->voegKoppelingToe({dirk, kind, ktKind, 3, 0, 0, kind});
+    M(dirk).bewaarKindvolgorde();
+    M(dirk).verplaatsKind(1, -1); // B A C
+    for (const auto kind : drie)
+        boom->voegKoppelingToe({els, kind, ktKind, 3, 0, 0, kind});
+    M(dirk).verplaatsKind(2, -1); // B C A
+    M(els).verplaatsKind(0, 1);
+    EXPECT_EQ(volgorde(dirk), (std::vector{drie[2], drie[1], drie[0]}));
+    EXPECT_EQ(volgorde(els), volgorde(dirk));
 }

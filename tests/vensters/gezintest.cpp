@@ -64,7 +64,7 @@ struct Gezin : testing::Test {
     }
     QString naam() const { return tekst("_NAMEFIRS") + u' ' + tekst("_SURN"); }
 
-    // Opens the menu of a list, chooses in one of its groups, and answers what was ticked there.
+    // Opens the menu of a list, chooses in it or in one of its groups, and answers what was ticked in that group.
     QString kies(const char* lijst, const QString& groep, const QString& keuze = {})
     {
         auto* rooster = venster->findChild<Rooster*>(QLatin1String(lijst));
@@ -73,8 +73,10 @@ struct Gezin : testing::Test {
             auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
             ASSERT_TRUE(menu) << lijst;
             const auto kaal = [](const QAction* punt) { return punt->text().remove(u'&'); };
-            for (const QAction* deel : menu->actions())
-                if (kaal(deel) == groep)
+            for (QAction* deel : menu->actions())
+                if (kaal(deel) == groep && !deel->menu())
+                    deel->trigger();
+                else if (kaal(deel) == groep)
                     for (QAction* punt : deel->menu()->actions()) {
                         if (punt->isChecked())
                             stond << kaal(punt);
@@ -213,4 +215,38 @@ TEST_F(Gezin, EveryLinkHasACertaintyAndAKind)
                     EXPECT_EQ(waarde(terug), i) << rooster;
             }
     }
+}
+
+TEST_F(Gezin, MenusOfListsLeaveTheirRowChosenAndTheirTicksFree)
+{
+    std::uint32_t jan = 0;
+    maakBoom([&](Testboom& boom) {
+        jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1850);
+        for (int jaar = 1876; jaar < 1879; ++jaar)
+            boom->voegKoppelingToe({jan, boom.persoon(u"Kind"_s, u"Berg"_s, 1, jaar), ktKind, 1});
+        const auto gijs = boom.persoon(u"Gijs"_s, u"Smit"_s);
+        for (const int gebeurtenis : {0, 1}) // told the registrar, and stood in church
+            boom->voegKoppelingToe({jan, gijs, ktGetuigeGeboorte, 0, gebeurtenis});
+    });
+    start();
+    venster->gaNaarPersoon(jan);
+    auto* kinderen = venster->findChild<Rooster*>(u"GrdKind"_s);
+    const std::uint32_t oudste = huidigePersoon->kinderen[0].persoon.idGet();
+    kies("GrdKind", u"Eigen volgorde"_s);
+    for (int rij = 1; rij < 3; ++rij) {
+        kies("GrdKind", u"Omlaag"_s);
+        EXPECT_EQ(kinderen->huidigeRij(), rij);
+        EXPECT_EQ(huidigePersoon->kinderen[rij].persoon.idGet(), oudste);
+    }
+    auto* getuigen = venster->findChild<Rooster*>(u"GrdGetuigen"_s);
+    for (const int rij : {0, 1}) {
+        getuigen->zetHuidigeRij(rij);
+        kies("GrdGetuigen", u"Betrouwbaarheid"_s, u"Twijfelachtig"_s);
+        EXPECT_EQ(getuigen->huidigeRij(), rij);
+        EXPECT_EQ(huidigePersoon->geboortegetuigen[0].koppeling.betrouwbaarheid, 2u);
+        EXPECT_EQ(huidigePersoon->geboortegetuigen[1].koppeling.betrouwbaarheid, rij ? 2u : 0u);
+    }
+    huidigePersoon->zetVlag(u"_CHILLESS", true);
+    kies("GrdKind", u"Kinderloos"_s);
+    EXPECT_FALSE(huidigePersoon->veldVlag(u"_CHILLESS"));
 }
