@@ -88,6 +88,7 @@ void TDlgVraag::FormShow()
     eerste->setDefault(true);
     eerste->setFocus();
 
+    pasOmInhoud(); // the width, on which the height of the text depends
     vulTekst();
     pasOmInhoud();
     move(QuestionDialog.ScreenLeft, QuestionDialog.ScreenTop);

@@ -2,6 +2,7 @@
 #include "platform/clsThread.h"
 #include "platform/tIniFile.h"
 #include "services/sDlgVraag.h"
+#include "services/vensters/nsStyle.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include <QtWidgets>
 #include <thread>
@@ -103,12 +104,20 @@ TEST_F(VraagTest, AnAlwaysAnswerComesFromItsOwnButton)
 // A scroll bar would hide the question, and by making the text narrower keep itself.
 TEST_F(VraagTest, TheWholeTextIsInSight)
 {
-    for (int lengte = 8; lengte < 40; ++lengte) {
-        zodra([&, lengte] {
-            EXPECT_FALSE(vind<QPlainTextEdit>("memContent")->verticalScrollBar()->isVisible()) << lengte;
-            knop("butNo")->click();
+    NsStyle::pasUiterlijkToe();
+    for (int lengte = 20; lengte < 60; ++lengte) {
+        TDlgVraag eerste; // a box that was shown before knows its width
+        QTimer kijk;
+        QObject::connect(&kijk, &QTimer::timeout, [&] {
+            if (!eerste.isVisible())
+                return;
+            EXPECT_FALSE(eerste.findChild<QPlainTextEdit*>()->verticalScrollBar()->isVisible()) << lengte;
+            eerste.reject();
         });
-        stelVraag(QStringLiteral("Bestand %1 is aangepast.\n\nWijzigingen opslaan?").arg(QString(lengte, u'n')));
+        kijk.start(5);
+        IMeldingen::Vraag vraag;
+        vraag.text = QStringLiteral("Bestand %1 is aangepast.\r\n\r\nWijzigingen opslaan?").arg(QString(lengte, u'i'));
+        eerste.toon(vraag);
     }
 }
 

@@ -43,6 +43,12 @@ void zetEersteDeel(QSplitter* splitter, int eerste, int totaal)
     splitter->setStretchFactor(1, 1);
 }
 
+// Of a panel with relatives: room for two of them, whatever the font size, until the user chooses another height.
+int standaardhoogte()
+{
+    return 3 * NsStyle::rijhoogte() + NsStyle::schaal(5);
+}
+
 // The tool bars in their standard order. One without a place of its own follows the bar before it.
 struct Balkinstelling {
     const char* naam;
@@ -162,11 +168,11 @@ void TFrmPersoon::indelingToepassen()
     QList<int> hoogten;
     for (const Plaats& plaats : plaatsen) {
         ui->mdPersonen->addWidget(plaats.paneel); // moves it to the end
-        // Until the user chooses another height there is room for two persons, and the children have the rest.
-        hoogten << (plaats.hoogte == MainScreen.MdPartnerHeight.standaardwaarde() ? 3 * NsStyle::rijhoogte() + 2
+        hoogten << (plaats.hoogte == MainScreen.MdPartnerHeight.standaardwaarde() ? standaardhoogte()
                                                                                   : std::max(plaats.hoogte, 32));
         ui->mdPersonen->setStretchFactor(ui->mdPersonen->count() - 1, plaats.paneel == ui->PnlKinderen);
     }
+    // What they leave is for the children.
     ui->mdPersonen->resize(ui->mdPersonen->width(),
                            std::accumulate(hoogten.begin(), hoogten.end(), 3 * ui->mdPersonen->handleWidth()));
     ui->mdPersonen->setSizes(hoogten);
@@ -176,19 +182,23 @@ void TFrmPersoon::indelingToepassen()
 
 void TFrmPersoon::indelingOnthouden()
 {
+    const auto hoogte = [](const QWidget* paneel) {
+        return paneel->height() == standaardhoogte() ? int(MainScreen.MdPartnerHeight.standaardwaarde())
+                                                     : paneel->height();
+    };
     MainScreen.PanelCenterWidth = ui->ScrollMidden->width();
     if (ui->PnlLinks->isVisible()) {
         MainScreen.PanelLeftWidth = ui->PnlLinks->width();
         MainScreen.PanelLeftHeight = ui->PnlLinks->height();
     }
     MainScreen.MdPartnerPos = ui->PnlPartner->y();
-    MainScreen.MdPartnerHeight = ui->PnlPartner->height();
+    MainScreen.MdPartnerHeight = hoogte(ui->PnlPartner);
     MainScreen.MdChildPos = ui->PnlKinderen->y();
-    MainScreen.MdChildHeight = ui->PnlKinderen->height();
+    MainScreen.MdChildHeight = hoogte(ui->PnlKinderen);
     MainScreen.MdParentPos = ui->PnlOuder->y();
-    MainScreen.MdParentHeight = ui->PnlOuder->height();
+    MainScreen.MdParentHeight = hoogte(ui->PnlOuder);
     MainScreen.MdSiblingPos = ui->PnlGezin->y();
-    MainScreen.MdSiblingHeight = ui->PnlGezin->height();
+    MainScreen.MdSiblingHeight = hoogte(ui->PnlGezin);
 }
 
 // Tool bars stand in rows; their order and rows follow from the places at which they were.
