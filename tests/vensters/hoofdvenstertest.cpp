@@ -6,6 +6,7 @@
 #include "lists/sCmpPersonenlijst.h"
 #include "lists/sFrmPersonenlijst.h"
 #include "persons/clsPersoonHoofdvenster.h"
+#include "platform/bestandssysteem.h"
 #include "platform/vensters/rooster.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/nsStyle.h"
@@ -113,24 +114,13 @@ TEST_F(Hoofdvenster, StartsWithTheLastTreeAndTellsTheLogItsVersion)
     maakBoom();
     NsProgrammaSettings::Main.Recent = pad;
     start();
-    EXPECT_TRUE(venster->opstarten({}));
+    venster->opstarten({});
     zetMeldingen(&meldingscript());
     zetInstellingentoepasser(nullptr);
     DlgPrivacyFilter = nullptr; // goes with the window
     ASSERT_TRUE(Database);
     EXPECT_EQ(wie(), jan);
     EXPECT_TRUE(versieTekst.startsWith(u"versie 8"_s)) << versieTekst.toStdString();
-}
-
-TEST_F(Hoofdvenster, RefusesToRunFromTheFolderOfTheSystem)
-{
-    maakBoom();
-    NsProgrammaSettings::Main.Recent = pad;
-    start();
-    testwereld().programma = u"D:\\PROGRAM FILES (X86)\\Kwistel\\Kwistel.exe"_s;
-    meldingscript().verwacht(u"Kwistel is in de map D:\\PROGRAM FILES (X86)\\ geïnstalleerd."_s);
-    EXPECT_FALSE(venster->opstarten({pad}));
-    EXPECT_FALSE(Database);
 }
 
 TEST_F(Hoofdvenster, ALanguageThatCannotBeReadLeavesTheOldOne)
@@ -295,6 +285,14 @@ TEST_F(Hoofdvenster, RefusesWhatCannotBeOpened)
     meldingscript().verwacht(u"Bestand bestaat niet"_s);
     venster->openBestand(testmap() + u"weg.kwsb"_s);
     venster->openBestand(pad); // is open already
+    // Another copy of the program has it.
+    const QString elders = testmap() + u"Elders.kwsb"_s, werkmap = NsBestand::werkmapVanStamboom(elders);
+    QFile::copy(pad, elders);
+    Bestandssysteem::maakMap(werkmap);
+    Bestandssysteem::Slot slot;
+    ASSERT_TRUE(slot.neem(NsBestand::slotbestandVanWerkmap(werkmap)));
+    meldingscript().verwacht(u"Elders.kwsb is al in een andere Kwistel-sessie geopend"_s);
+    venster->openBestand(elders);
     // An older name beside its newer one.
     QFile::copy(pad, testmap() + u"Oud.kwb"_s);
     QFile::copy(pad, testmap() + u"Oud.kwsb"_s);

@@ -47,11 +47,6 @@ void TFrmPersoon::MenuBestandOpenClick()
     if (DlgOpen.exec() != QDialog::Accepted || DlgOpen.selectedFiles().isEmpty())
         return;
     const QString pad = DlgOpen.selectedFiles().constFirst();
-    if (NsBestand::stamboomInGebruik(pad)) {
-        toonInformatie(vertaald(u"Het bestand"_s) + u' ' + pad + u' ' +
-                       vertaald(u"is al in een andere Kwistel-sessie geopend"_s));
-        return;
-    }
     veldVastleggen();
     NsProgrammaSettings::Path.FileOpen = NsBestand::mapUitPad(pad);
     openBestand(pad);
@@ -90,8 +85,15 @@ void TFrmPersoon::openBestand(const QString& pad, bool interactief)
         return;
     }
     const QString extensie = NsBestand::extensieUitPad(pad).toLower();
-    if ((extensie != u".kwb"_s && extensie != u".kwsb"_s) || NsBestand::stamboomInGebruik(pad))
+    if (extensie != u".kwb"_s && extensie != u".kwsb"_s)
         return;
+    if (NsBestand::stamboomInGebruik(pad)) {
+        // The tree that is open here needs no words.
+        if (NsBestand::stamboomInAndereSessieGeopend(Database ? Database->stamboompad : QString(), pad))
+            toonInformatie(vertaald(u"Het bestand"_s) + u' ' + pad + u' ' +
+                           vertaald(u"is al in een andere Kwistel-sessie geopend"_s));
+        return;
+    }
 
     QString geopend;
     {

@@ -24,6 +24,7 @@
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/sDlgPrivacyFilter.h"
 #include "storage/clsKwistelVersie.h"
+#include "storage/nsDeelbestanden.h"
 #include "storage/sDlgOpslaan.h"
 #include "versie.h"
 #include <QtWidgets>
@@ -70,10 +71,6 @@ int startKwistel(const QStringList& argumenten)
     try {
         NsProgrammaSettings::laadSettings();
         NsInstellingen::leidDiagnoseAf(true);
-        if (isTestversie != Diagnose::crashmelderActief()) {
-            toonFout(isTestversie ? u"madExcept is niet geactiveerd."_s : u"madExcept is geactiveerd."_s);
-            return -1;
-        }
         NsStyle::pasUiterlijkToe();
 
         // Deleted in reverse: the main window goes last.
@@ -101,8 +98,7 @@ int startKwistel(const QStringList& argumenten)
             delete std::exchange(Database, nullptr);
             zetVensterlijst(nullptr);
         });
-        if (!venster->opstarten(argumenten))
-            return -1;
+        venster->opstarten(argumenten);
         venster->show();
         return QCoreApplication::exec();
     } catch (const std::exception& fout) {
@@ -115,13 +111,6 @@ int startKwistel(const QStringList& argumenten)
 
 bool TFrmPersoon::opstarten(const QStringList& argumenten)
 {
-    // The system keeps programs there from writing beside themselves.
-    if (QString map; !buitenProgramFiles(buitenwereld().programmabestand(), &map)) {
-        toonInformatie(u"Kwistel is in de map "_s + map +
-                       u" geïnstalleerd. Voor een correcte werking dient Kwistel in een andere map geïnstalleerd te "
-                       "worden."_s);
-        return false;
-    }
     // One box for all messages, which opens where the user left the last one.
     zetMeldingen(new TDlgVraag(this));
     DlgPrivacyFilter = new TDlgPrivacyFilter(this);
@@ -143,6 +132,8 @@ bool TFrmPersoon::opstarten(const QStringList& argumenten)
 
     if (!(buitenwereld().toetsen() & Qt::ControlModifier)) {
         QString pad = NsProgrammaSettings::Main.Recent;
+        if (NsBestand::stamboomInGebruik(pad))
+            pad.clear(); // a second copy of the program begins with no tree
         for (const QString& argument : argumenten)
             if (Bestandssysteem::bestaat(argument))
                 pad = Bestandssysteem::canoniek(argument);
@@ -150,7 +141,6 @@ bool TFrmPersoon::opstarten(const QStringList& argumenten)
             voerVeiligUit("TFrmPersoon::openBestand", [&] { openBestand(pad); });
     }
     menuStatusBijwerken();
-    NsInstellingen::schrijfBrowserstand();
     programmaStart = false;
     if (isTestversie || isRcVersie) {
         auto controle = std::make_unique<Versiecontrole>();

@@ -126,7 +126,8 @@ void TFrmVensters::voegVensterToe(ClsVensterbasis* venster, eVenstersoort soort)
     // The main window is shown last at start-up; tool windows may be there already.
     vensters.insert(soort == eVenstersoort::hoofdvenster ? vensters.begin() : vensters.end(), ingang);
     zetTitel(ingang, aantalProgrammaKopieen > 1);
-    connect(venster, &QWidget::windowTitleChanged, this, &TFrmVensters::vernieuw);
+    if (soort != eVenstersoort::hoofdvenster) // that caption changes with every person, its name here never
+        connect(venster, &QWidget::windowTitleChanged, this, &TFrmVensters::vernieuw);
     vernieuw();
     // Once that window stands where it belongs.
     QMetaObject::invokeMethod(
@@ -338,6 +339,7 @@ void TFrmVensters::zetUitDeWeg()
 {
     const QRect hoofd = parentWidget()->frameGeometry(), scherm = parentWidget()->screen()->availableGeometry();
     const int rand = NsStyle::schaal(12);
+    resize(NsStyle::schaal(125), NsStyle::schaal(125));
     const bool pastErnaast = hoofd.right() + 2 * rand + width() < scherm.right();
     move(pastErnaast ? hoofd.topRight() + QPoint(rand, 4 * rand)
                      : hoofd.bottomRight() - QPoint(width() + rand, height() + 4 * rand));

@@ -267,6 +267,8 @@ QIcon KwistelStijl::standardIcon(StandardPixmap beeld, const QStyleOption* optie
     case SP_ArrowDown:
     case SP_ToolBarVerticalExtensionButton:
         return pijl(Qt::DownArrow);
+    case SP_LineEditClearButton: // likewise
+        return pictogram("wissen");
     case SP_DirIcon:
     case SP_DirClosedIcon:
     case SP_DirOpenIcon:
