@@ -381,7 +381,7 @@ QStringList afgekapt(const QWidget* venster)
         if (!qobject_cast<const QTabBar*>(knop->parentWidget()))
             kijk(knop);
     for (const auto* label : venster->findChildren<QLabel*>())
-        if (!label->wordWrap())
+        if (!label->wordWrap() && label->pixmap(Qt::ReturnByValue).isNull())
             kijk(label);
     return uit;
 }

@@ -46,7 +46,7 @@ void zetEersteDeel(QSplitter* splitter, int eerste, int totaal)
 // Of a panel with relatives: room for two of them, whatever the font size, until the user chooses another height.
 int standaardhoogte()
 {
-    return 3 * NsStyle::rijhoogte() + NsStyle::schaal(5);
+    return 3 * (NsStyle::rijhoogte() + 1) + NsStyle::schaal(5); // with the lines between them
 }
 
 // The tool bars in their standard order. One without a place of its own follows the bar before it.
