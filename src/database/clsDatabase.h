@@ -148,6 +148,7 @@ public:
     // Makes the work folder again when somebody deleted it or a part of it while the tree is open. False: it is still
     // not complete, because its disk is gone or full. Saving does this first.
     bool herstelWerkmap();
+    bool isWerkmapVerwijderd() const; // quick; false when the whole folder of the tree has gone or got another name
     // Writes the properties of NsEigenschappen into the work folder, so that a crash doesn't lose a change of them.
     bool bewaarEigenschappen();
 
@@ -342,7 +343,8 @@ public:
 
     // ---- clsDatabaseTussenvoegsels.cpp: name particles
 
-    void splitsTussenvoegsel(const QString& naam, std::uint32_t& achternaamId, std::uint32_t& tussenvoegselId);
+    // False when a text could not be stored; the user has been told.
+    bool splitsTussenvoegsel(const QString& naam, std::uint32_t& achternaamId, std::uint32_t& tussenvoegselId);
     void converteerTussenvoegsels();
 
     // ---- clsDatabaseTekstlijsten.cpp: text ids in use, switches, counts for the developers

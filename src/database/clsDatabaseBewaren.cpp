@@ -61,12 +61,25 @@ bool ClsDatabase::pakIn(const QString& doel, bool isEigenBestand, const QString&
     }
 }
 
+bool ClsDatabase::isWerkmapVerwijderd() const
+{
+    return geopend && map->isWeg() && heeftStamboombestand();
+}
+
 bool ClsDatabase::herstelWerkmap()
 {
     if (!map->isWeg() && NsBestand::alleDeelbestandenAanwezig(werkmap, naam))
         return true;
+    if (!geopend || onvolledig || !magWijzigen())
+        return false;
+    if (map->isWeg() && NsBestand::stamboomInGebruik(stamboompad)) {
+        zetOnvolledig(true); // the files under these names are those of the other session now
+        toonInformatie(vertaald(u"Het bestand"_s) + u' ' + stamboompad + u' ' +
+                       vertaald(u"is al in een andere Kwistel-sessie geopend"_s));
+        return false;
+    }
     // Where another disk has come in the place of ours, nobody would find it again.
-    if (!geopend || onvolledig || !magWijzigen() || Bestandssysteem::schijf(werkmap) != schijf || !map->maakOpnieuw())
+    if (Bestandssysteem::schijf(werkmap) != schijf || !map->maakOpnieuw())
         return false;
     try {
         for (const auto& [soort, bestand] : bestanden)
@@ -144,7 +157,7 @@ bool ClsDatabase::nieuweStamboom(const QString& materiaalmap)
     header.persoonslijstSortering = static_cast<std::uint32_t>(NsProgrammaSettings::PersonsList.Sort + 1);
 
     // What a crash left behind under this name belongs to another tree, and would come back as the new one.
-    if (map->bestaat() && map->neem())
+    if (map->bestaat() && map->neem() && (!bevatGewijzigdBestand(werkmap, false) || !zetWerkmapTerzijde()))
         map->verwijder();
     if (map->maak() == ClsWerkmap::Gemaakt::bezet) {
         toonFout(stamboompad + vertaald(u" is momenteel geopend en kan niet overschreven worden."_s));
@@ -170,6 +183,8 @@ bool ClsDatabase::nieuweStamboom(const QString& materiaalmap)
 bool ClsDatabase::schrijfHeader()
 {
     const QString pad = doelpad();
+    if (controleerBestandsversie(pad) != 0) // somebody put a backup of an older version back
+        return false;
     NsBestand::zetBestandsattribuut(pad, Bestandssysteem::normaal);
     Bestandsstroom bestand(pad, Bestandsstroom::schrijven);
     if (isTestversie)

@@ -25,8 +25,9 @@ bool ClsDatabase::sluitStamboom()
     const bool wasOpen = map->isEigen();
     // Changes that could not be saved wait for the next start: those of an interrupted session, when the tree was not
     // opened or is read-only, those of a tree that could not be read again, and those of which nobody was asked.
-    const bool blijftStaan = wasOpen && (eindeZonderVraag || (overgenomen && (alleenLezenModus || !geopend)) ||
-                                         (onvolledig && (map->heeftStand() || bevatGewijzigdBestand(werkmap, false))));
+    const bool blijftStaan = wasOpen && !map->isWeg() &&
+                             (eindeZonderVraag || (overgenomen && (alleenLezenModus || !geopend)) ||
+                              (onvolledig && (map->heeftStand() || bevatGewijzigdBestand(werkmap, false))));
     std::unique_ptr<IVoortgang> venster;
     if (wasOpen) {
         Logboek::schrijfLogregel(u"Sluit stamboom "_s + naam);

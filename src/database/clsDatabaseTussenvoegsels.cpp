@@ -75,11 +75,15 @@ Splitsing splits(const QString& naam)
 }
 } // namespace
 
-void ClsDatabase::splitsTussenvoegsel(const QString& naam, std::uint32_t& achternaamId, std::uint32_t& tussenvoegselId)
+bool ClsDatabase::splitsTussenvoegsel(const QString& naam, std::uint32_t& achternaamId, std::uint32_t& tussenvoegselId)
 {
+    const auto bewaar = [](ClsTekstlijst& lijst, const QString& text, std::uint32_t& id) {
+        id = lijst.voegTekstToe(text, true);
+        return id != 0 || text.isEmpty();
+    };
     const Splitsing deel = splits(naam);
-    tussenvoegselId = tussenvoegsels.voegTekstToe(NsTekst::trim(deel.tussenvoegsel), true);
-    achternaamId = achternamen.voegTekstToe(NsTekst::trim(deel.achternaam), true);
+    return bewaar(tussenvoegsels, NsTekst::trim(deel.tussenvoegsel), tussenvoegselId) &&
+           bewaar(achternamen, NsTekst::trim(deel.achternaam), achternaamId);
 }
 
 void ClsDatabase::converteerTussenvoegsels()
@@ -95,7 +99,8 @@ void ClsDatabase::converteerTussenvoegsels()
         const QString naam = achternamen.leesTekst(persoon.achternaamGet());
         if (!splits(naam).tussenvoegsel.isEmpty()) {
             std::uint32_t achternaam = 0, tussenvoegsel = 0;
-            splitsTussenvoegsel(naam, achternaam, tussenvoegsel);
+            if (!splitsTussenvoegsel(naam, achternaam, tussenvoegsel))
+                return; // the user has been told; the others keep the names they have
             persoon.achternaamSet(achternaam);
             persoon.tussenvoegselSet(tussenvoegsel);
             if (!personen.Write(persoon, persoon.geefRecordnummer(), true))

@@ -63,7 +63,7 @@ bool ClsWerkmap::isWeg() const
     return isEigen() && !slot.isOp(NsBestand::slotbestandVanWerkmap(map));
 }
 
-// Ours was deleted, and another session made its own under the same name.
+// Ours was deleted, and another has come in its place.
 bool ClsWerkmap::isVanAnder() const
 {
     return isWeg() && Bestandssysteem::bestaat(NsBestand::slotbestandVanWerkmap(map));
@@ -73,7 +73,10 @@ bool ClsWerkmap::maakOpnieuw()
 {
     if (!isWeg())
         return isEigen();
-    if (isVanAnder() || !Bestandssysteem::maakMappen(map))
+    // What a backup or a program that synchronises folders put there is older than what we have open.
+    if (ClsWerkmap vreemd(map); isVanAnder() && (!vreemd.neem() || vreemd.zetTerzijde().isEmpty()))
+        return false;
+    if (!Bestandssysteem::maakMappen(map))
         return false;
     laatLos(); // of a file that has no name any more
     return neem();

@@ -59,9 +59,17 @@ std::uint32_t datumUit(const QLineEdit* veld)
     return datum;
 }
 
+// The text list could not be written; the user has been told.
+struct TekstNietOpgeslagen {
+};
+
 std::uint32_t tekstUit(const QLineEdit* veld, ClsTekstlijst& lijst)
 {
-    return lijst.nieuweTekst(NsTekst::trim(veld->text()), true);
+    const QString text = NsTekst::trim(veld->text());
+    const std::uint32_t id = lijst.nieuweTekst(text, true);
+    if (id == 0 && !text.isEmpty())
+        throw TekstNietOpgeslagen();
+    return id;
 }
 } // namespace
 
@@ -110,14 +118,9 @@ TFrmKoppelen::TFrmKoppelen(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(st
         });
     connect(ui->EdtZoek, &QLineEdit::textChanged, this,
             veilig("TFrmKoppelen::EdtZoekChange", [this] { zoekPersonen(); }));
-    connect(ui->ButOk, &QPushButton::clicked, this, veilig("TFrmKoppelen::ButOkClick", [this] {
-                accepteer();
-                zetModaalResultaat(mrOk);
-            }));
-    connect(ui->ButVolgende, &QPushButton::clicked, this, veilig("TFrmKoppelen::ButVolgendeClick", [this] {
-                accepteer();
-                zetModaalResultaat(mrVolgende);
-            }));
+    connect(ui->ButOk, &QPushButton::clicked, this, veilig("TFrmKoppelen::ButOkClick", [this] { accepteer(mrOk); }));
+    connect(ui->ButVolgende, &QPushButton::clicked, this,
+            veilig("TFrmKoppelen::ButVolgendeClick", [this] { accepteer(mrVolgende); }));
     connect(ui->GrdPersonen, &Rooster::dubbelGeklikt, ui->ButOk, [this] { ui->ButOk->click(); });
 }
 
@@ -243,12 +246,24 @@ void TFrmKoppelen::kiesGeslacht(QKeyEvent* gebeurtenis)
     }
 }
 
-void TFrmKoppelen::accepteer()
+// What the disk refuses stays in the dialog.
+void TFrmKoppelen::accepteer(int antwoord)
 {
-    if (begin.nieuw)
+    if (begin.nieuw) {
         controleerInvoer();
-    else if (!gekozen())
-        throw Exception(u"Kies eerst een persoon."_s);
+        Database->herstelWerkmap();
+        try {
+            persoonId = Database->voegPersoonToe(ingevoerd());
+        } catch (const TekstNietOpgeslagen&) {
+            return;
+        }
+    } else {
+        persoonId = gekozen();
+        if (!persoonId)
+            throw Exception(u"Kies eerst een persoon."_s);
+    }
+    if (persoonId)
+        zetModaalResultaat(antwoord);
 }
 
 void TFrmKoppelen::controleerInvoer()
@@ -291,12 +306,10 @@ ClsPersoon TFrmKoppelen::ingevoerd() const
     return persoon;
 }
 
-std::uint32_t TFrmKoppelen::voegPersoonToe(ClsPersoonNieuw& uit)
+void TFrmKoppelen::leesKoppeling(ClsPersoonNieuw& uit) const
 {
-    const std::uint32_t id = begin.nieuw ? Database->voegPersoonToe(ingevoerd()) : gekozen();
-    uit.persoon = Database->geefPersoon(id);
+    uit.persoon = Database->geefPersoon(persoonId);
     uit.soort = static_cast<std::uint32_t>(std::max(0, ui->CmbSoort->currentIndex()));
-    return id;
 }
 
 // ---- its place

@@ -12,12 +12,12 @@ class FrmKoppelen;
 }
 
 // The link dialog: enters a new person, or lets the user choose one from the tree, and asks as what the person is
-// linked. It stores the person; the link is up to the caller.
+// linked. OK stores the person; the link is up to the caller.
 //
 //     TFrmKoppelen dialoog(this);
 //     dialoog.toonKoppeling(nieuw);
 //     if (const int antwoord = dialoog.ShowModal(); antwoord == mrOk || antwoord == TFrmKoppelen::mrVolgende)
-//         dialoog.voegPersoonToe(nieuw);
+//         dialoog.leesKoppeling(nieuw);
 class TFrmKoppelen : public ClsVensterbasis
 {
     Q_OBJECT
@@ -30,8 +30,8 @@ public:
 
     // The values to begin with. `nooit` is not offered to choose: nobody is his own father.
     void toonKoppeling(const ClsPersoonNieuw& nieuw, std::uint32_t nooit = 0);
-    // The person entered, now part of the tree, or the one chosen; 0 when the tree refused. Fills in person and kind.
-    std::uint32_t voegPersoonToe(ClsPersoonNieuw& uit);
+    // Fills in person and kind: the person entered, now part of the tree, or the one chosen.
+    void leesKoppeling(ClsPersoonNieuw& uit) const;
 
 protected:
     void FormShow() override;
@@ -44,14 +44,14 @@ private:
     QLineEdit* eersteLegeNaam() const;
     void kiesGeslacht(QKeyEvent* gebeurtenis);
     void zoekPersonen();
-    void accepteer();
+    void accepteer(int antwoord);
     void controleerInvoer(); // raises with what is wrong, and goes there
     ClsPersoon ingevoerd() const;
     std::uint32_t gekozen() const;
 
     std::unique_ptr<Ui::FrmKoppelen> ui;
     ClsPersoonNieuw begin;
-    std::uint32_t nooit = 0;
+    std::uint32_t nooit = 0, persoonId = 0;
     std::vector<std::uint32_t> gevonden; // whom the list shows
     bool opDeRij = false;                // the sex is being chosen with the keys that go from one to the next
 };

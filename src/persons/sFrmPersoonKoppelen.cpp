@@ -121,10 +121,8 @@ void TFrmPersoon::koppel(int rol, bool nieuw, unsigned geslacht)
             antwoord = FrmKoppelen.ShowModal();
             if (antwoord != mrOk && antwoord != TFrmKoppelen::mrVolgende)
                 break;
-            const std::uint32_t id = FrmKoppelen.voegPersoonToe(persoon);
-            if (id == 0)
-                break;
-            laatste = id;
+            FrmKoppelen.leesKoppeling(persoon);
+            laatste = persoon.persoon.idGet();
         }
         if (rol == losPersoon)
             continue;

@@ -10,6 +10,7 @@ void TFrmPersoon::maakReferentiepersoon(const ClsPersoon& persoon)
     if (referentie != static_cast<int>(persoon.idGet())) {
         referentie = static_cast<int>(persoon.idGet());
         Database->gewijzigd = true;
+        Database->bewaarEigenschappen();
     }
     Database->personenlijst.wisNummers();
     ClsPersoon zonderNummer = persoon; // whoever has a number already is passed over
@@ -44,5 +45,6 @@ void TFrmPersoon::MenuStamboomReferentieOpheffenClick()
     veldVastleggen();
     wisReferentiepersoon();
     Database->gewijzigd = true;
+    Database->bewaarEigenschappen();
     vensterVernieuwen(false, true);
 }

@@ -354,11 +354,39 @@ TEST(Boom, WerkmapVanEenAndereSessieBlijftVanHaar)
     ClsDatabase* const eerste = std::exchange(Database, nullptr);
     EXPECT_TRUE(boom.open());
     boom.persoon(u"Els"_s);
+    // Whatever the first one still does reaches neither her files nor, under another name, the user as his own work.
+    meldingscript().verwacht(u"andere Kwistel-sessie"_s);
     EXPECT_FALSE(eerste->herstelWerkmap());
+    EXPECT_EQ(eerste->koppelingen.voegIndexRecordToe({1, 2, ktPartner, 1}, ClsDatabase::vergelijkKoppelingrecords), -1);
+    meldingscript().verwacht(u"kan daarom niet bewaard worden"_s);
+    EXPECT_FALSE(eerste->bewaarAls(testmap() + u"Kopie.kwsb"_s));
     delete eerste;
     EXPECT_TRUE(mapBestaat(boom.werkmap()));
     boom.heropen();
     EXPECT_EQ(boom.namen(), "Els");
+}
+
+// By a backup, or a program that synchronises folders. What is open is newer.
+TEST(Boom, TeruggezetteWerkmapVervangtNiets)
+{
+    Testboom boom;
+    const auto jan = boom.persoon(u"Jan"_s), piet = boom.persoon(u"Piet"_s);
+    const QString kopie = testmap() + u"kopie"_s;
+    EXPECT_TRUE(QDir().mkpath(kopie));
+    for (const QString& naam : QDir(boom.werkmap()).entryList(QDir::Files | QDir::Hidden))
+        EXPECT_TRUE(QFile::copy(boom.werkmap() + u'/' + naam, kopie + u'/' + naam));
+    ClsPersoon persoon = boom->geefPersoon(jan);
+    persoon.voornaamSet(boom->geefPersoon(piet).voornaamGet()); // every file keeps its size
+    EXPECT_TRUE(boom->schrijfPersoon(boom->geefPersoon(jan), persoon, true));
+    EXPECT_TRUE(QDir(boom.werkmap()).removeRecursively());
+    EXPECT_TRUE(Bestandssysteem::hernoem(kopie, boom.werkmap()));
+    boom.heropen();
+    EXPECT_EQ(boom.namen(), "Piet, Piet");
+
+    // The tree file itself, in an older version: closing must not put the present record at its head.
+    zetMagic(boom.pad, 0xB7C3E7FF);
+    EXPECT_FALSE(boom->schrijfHeader());
+    EXPECT_NE(ClsDatabase::controleerBestandsversie(boom.pad), 0u);
 }
 
 TEST(Boom, TweeWegenNaarEenBestand)

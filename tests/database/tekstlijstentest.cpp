@@ -1,5 +1,6 @@
 #include "hulp/testboom.h"
 #include "platform/diagnose.h"
+#include "platform/stroom.h"
 
 using namespace Qt::StringLiterals;
 
@@ -37,6 +38,21 @@ TEST(Tekstlijsten, EenHeleBoomKrijgtTussenvoegsels)
     boom.heropen();
     EXPECT_EQ(boom.namen(), "An Boer, Els Vos, Jan Zee");
     EXPECT_EQ(boom->naamVanPersoon(boom->geefPersoon(1), 3, 1, false), u"Jan van der Zee"_s);
+}
+
+// A text that can't be stored must not empty the surname.
+TEST(Tekstlijsten, TussenvoegselsBijEenWeigerendeSchijf)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s, u"van der Zee"_s);
+    for (const eKwistelbestand soort : {kbTussenvoegsel, kbAchternaam}) {
+        const Bestandsstroom anderProgramma(boom->tekstlijst(soort).bestandspad, Bestandsstroom::lezen);
+        meldingscript().verwacht(boom->tekstlijst(soort).weergavenaam);
+        boom->converteerTussenvoegsels();
+        EXPECT_EQ(boom.namen(), "Jan van der Zee");
+    }
+    boom->converteerTussenvoegsels();
+    EXPECT_EQ(boom.namen(), "Jan Zee");
 }
 
 // Whatever maintenance asks for, a text that a record uses is in the set.

@@ -1,7 +1,9 @@
 #include "app/vensters/sFrmPersoon.h"
 #include "app/vensters/sFrmVensters.h"
 #include "database/clsPersonenLijst.h"
+#include "database/nsEigenschappen.h"
 #include "hulp/testboom.h"
+#include "platform/stroom.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/nsStyle.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -165,6 +167,27 @@ TEST_F(Werk, ATextThatCannotBeStoredStaysInItsField)
     EXPECT_EQ(tekst("_BIRTPLAC"), u"Delft"_s);
 }
 
+TEST_F(Werk, ANewPersonWhoCannotBeStoredStaysInTheDialog)
+{
+    start();
+    QTimer::singleShot(0, [&] {
+        auto* dialoog = QApplication::activeModalWidget();
+        auto* ok = dialoog->findChild<QPushButton*>(u"ButOk"_s);
+        dialoog->findChild<QRadioButton*>(u"RadVrouw"_s)->setChecked(true);
+        dialoog->findChild<QLineEdit*>(u"EdtAchternaam"_s)->setText(u"Vos"_s);
+        {
+            const Bestandsstroom anderProgramma(Database->achternamen.bestandspad, Bestandsstroom::lezen);
+            meldingscript().verwacht(u"Achternaam"_s);
+            ok->click();
+        }
+        EXPECT_EQ(Database->personenlijst.aantalPersonen(), 1);
+        ok->click();
+    });
+    doe("ActPersoonNieuw");
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 2);
+    EXPECT_EQ(tekst("_SURN"), u"Vos"_s);
+}
+
 TEST_F(Werk, CancelAtEveryQuestionLeavesEverything)
 {
     start();
@@ -237,11 +260,13 @@ TEST_F(Werk, TheEndOfTheSessionKeepsWhatWasJustTyped)
     EXPECT_EXIT(
         {
             start();
+            doe("ActPersoonReferentieSet");
             typ(u"_BIRTPLAC"_s, u"Gouda"_s);
             venster->breekAf();
         },
         testing::ExitedWithCode(0), "");
     start();
     EXPECT_EQ(tekst("_BIRTPLAC"), u"Gouda"_s);
+    EXPECT_EQ(NsEigenschappen::waarden.Reference, 1);
     EXPECT_TRUE(Database->isGewijzigd());
 }

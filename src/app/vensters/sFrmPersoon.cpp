@@ -290,9 +290,8 @@ void TFrmPersoon::AppOnIdle()
     const int vorige = std::exchange(aantalProgrammaKopieen, kopieen->aantal());
     if (FrmVensters && (vorige > 1) != (aantalProgrammaKopieen > 1))
         FrmVensters->zetTitels(aantalProgrammaKopieen > 1);
-    // Clean-up programs like to delete the work folder. After a failure only saving tries again.
-    if (Database && Database->geopend && !werkmapOnherstelbaar)
-        werkmapOnherstelbaar = !alleenLezenModus && !Database->herstelWerkmap();
+    if (Database && Database->isWerkmapVerwijderd()) // clean-up programs like to
+        Database->herstelWerkmap();
 }
 
 // ---- the current person in the window

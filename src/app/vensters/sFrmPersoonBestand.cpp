@@ -231,6 +231,8 @@ void TFrmPersoon::Eigenschappen1Click()
             Database->personenlijst.sorteer(true);
             Database->gewijzigd = true;
         }
+        if (Database->gewijzigd)
+            Database->bewaarEigenschappen();
     }
     vensterVernieuwen(graad != NsEigenschappen::waarden.MaxMainScreen);
 }

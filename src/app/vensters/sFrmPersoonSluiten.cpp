@@ -70,7 +70,6 @@ void TFrmPersoon::stamboomSluiten()
     vorigePersonen.clear();
     volgendePersonen.clear();
     huidigePersoon.reset();
-    werkmapOnherstelbaar = false;
     {
         const bool bruikbaar = isEnabled();
         const auto herstel = qScopeGuard([&] { setEnabled(bruikbaar); });
@@ -112,6 +111,8 @@ void TFrmPersoon::FormClose(Sluitactie& actie)
 void TFrmPersoon::legAllesVast()
 {
     const QScopedValueRollback stil(stilleModus, true);
+    if (Database)
+        Database->herstelWerkmap();
     veldVastleggen();
     schrijfHeader();
 }
