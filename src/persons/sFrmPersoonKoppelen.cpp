@@ -6,12 +6,12 @@
 #include "database/records/clsRelatieRecord.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/vensters/rooster.h"
-#include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
 #include "sFrmKoppelen.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
+#include "services/voortgang.h"
 
 using namespace Qt::StringLiterals;
 
@@ -249,13 +249,13 @@ void TFrmPersoon::MenuPersoonVerwijderClick()
 void TFrmPersoon::verwijderPersonen(const std::vector<std::uint32_t>& personen)
 {
     veldVastleggen();
-    if (!Database || alleenLezenModus || personen.empty())
+    if (!Database || alleenLezenModus || personen.empty() || houdtVast())
         return;
-    const ClsPersoon eerste = Database->geefPersoon(personen.front());
-    const QString wie =
-        personen.size() == 1 ? naam(eerste) : u"%1 "_s.arg(personen.size()) + ClsVertaler::vertaal(u"personen"_s);
-    if (!vraagJaNee(ClsVertaler::vertaal(u"Bent u zeker dat u uit uw bestand wilt verwijderen:"_s) + u' ' + wie +
-                    u"?\r\n"_s + ClsVertaler::vertaal(u"Dit kan niet ongedaan gemaakt worden."_s)))
+    const QString wie = personen.size() == 1 ? naam(Database->geefPersoon(personen.front()))
+                                             : u"%1 "_s.arg(personen.size()) + ClsVertaler::vertaal(u"personen"_s);
+    if (!vraagJaNee(ClsVertaler::vertaal(u"Bent u zeker dat u %1 uit uw bestand wilt verwijderen? Dit kan niet "
+                                         "ongedaan gemaakt worden."_s)
+                        .arg(wie)))
         return;
     const std::uint32_t huidige = huidigePersoon ? huidigePersoon->persoonId : 0;
     const int positie = Database->positieInPersonenlijst(personen.front());
@@ -270,10 +270,12 @@ void TFrmPersoon::verwijderPersonen(const std::vector<std::uint32_t>& personen)
                           false);
         });
     });
-    const Zandloper wacht;
-    for (const std::uint32_t id : personen)
+    const Voortgangstaak voortgang(u"Personen verwijderen"_s, int(personen.size()));
+    for (const std::uint32_t id : personen) {
         if (!Database->verwijderPersoon(Database->personenlijst.geefKopie(id)))
             return;
+        voortgang.stap();
+    }
 }
 
 void TFrmPersoon::MenuPersoonMaakReferentiepersoonClick()

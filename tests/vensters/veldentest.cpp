@@ -179,6 +179,31 @@ TEST_F(Velden, WhatIsTypedIsWhatIsStored)
     EXPECT_FALSE(huidigePersoon->veldVlag(u"_DIVSPOK"));
 }
 
+TEST_F(Velden, ATextStaysWithItsPersonHoweverItCame)
+{
+    start(maakBoom([](Testboom& boom) {
+        boom.persoon(u"Jan"_s, u"Vos"_s);
+        boom.persoon(u"Piet"_s, u"Berg"_s);
+    }));
+    venster->gaNaarPersoon(id(u"Jan"_s));
+    typ(u"_SURN"_s, u"Berg"_s);
+    typ(u"_NAMENICK"_s, u"Jo"_s, false);
+    QMimeData sleep; // dropped on a field while the user is in another
+    sleep.setText(u"Ede"_s);
+    QDragEnterEvent erboven({5, 5}, Qt::CopyAction, &sleep, Qt::LeftButton, {});
+    QDropEvent laatVallen({5, 5}, Qt::CopyAction, &sleep, Qt::LeftButton, {});
+    QCoreApplication::sendEvent(veld(u"_BIRTPLAC"_s), &erboven);
+    QCoreApplication::sendEvent(veld(u"_BIRTPLAC"_s), &laatVallen);
+    QTest::keyClicks(veld(u"_NAMENICK"_s), u"p"_s);
+
+    venster->gaNaarPersoon(id(u"Piet"_s));
+    EXPECT_EQ(tekst(u"_BIRTPLAC"_s), QString());
+    EXPECT_FALSE(qobject_cast<QLineEdit*>(veld(u"_SURN"_s))->isUndoAvailable()); // it would bring Vos
+    venster->gaNaarPersoon(id(u"Jan"_s));
+    EXPECT_EQ(tekst(u"_BIRTPLAC"_s), u"Ede"_s);
+    EXPECT_EQ(tekst(u"_NAMENICK"_s), u"Jop"_s);
+}
+
 TEST_F(Velden, ThePersonListIsSearchedLockedAndCleaned)
 {
     start(maakBoom([](Testboom& boom) {

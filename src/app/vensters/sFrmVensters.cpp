@@ -325,6 +325,15 @@ void TFrmVensters::volgPunaise()
                          ButPuspin->isChecked() && QGuiApplication::applicationState() == Qt::ApplicationActive);
 }
 
+// It stays on top of windows, not of questions.
+bool TFrmVensters::event(QEvent* gebeurtenis)
+{
+    const bool vrij = gebeurtenis->type() == QEvent::WindowUnblocked;
+    if ((vrij || gebeurtenis->type() == QEvent::WindowBlocked) && ButPuspin->isChecked() && windowHandle())
+        windowHandle()->setFlag(Qt::WindowStaysOnTopHint, vrij);
+    return ClsVensterbasis::event(gebeurtenis);
+}
+
 void TFrmVensters::FormShow()
 {
     Screens.Pin = ButPuspin->isChecked();

@@ -31,6 +31,7 @@ public:
     void zetTitels(bool metStamboom); // two copies of the program each tell which tree they have
 
 protected:
+    bool event(QEvent* gebeurtenis) override;
     void FormShow() override;
     void FormHide() override;
     void FormDeactivate() override { FormHide(); }

@@ -3,6 +3,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QScopedValueRollback>
+#include <utility>
 
 namespace
 {
@@ -32,7 +33,8 @@ private:
     void vulAan()
     {
         const QString begin = veld->text();
-        ClsTekstlijst* teksten = getypt && !bezig && veld->cursorPosition() == begin.size() ? lijst() : nullptr;
+        const bool isGetypt = std::exchange(getypt, false) && !bezig;
+        ClsTekstlijst* teksten = isGetypt && veld->cursorPosition() == begin.size() ? lijst() : nullptr;
         if (!teksten || begin.isEmpty())
             return;
         const QString gevonden = teksten->zoekVanaf(begin);

@@ -36,14 +36,15 @@ void zetRegel(QLineEdit* regel, const QString& text)
     regel->setText(text);
 }
 
-// Leaves cursor and selection alone when nothing changes.
-void schrijfControl(QWidget* veld, const QString& text)
+// Leaves cursor and selection alone when nothing changes. For another person there is nothing to undo yet.
+void schrijfControl(QWidget* veld, const QString& text, bool vanAnder = false)
 {
     if (auto* memo = qobject_cast<QPlainTextEdit*>(veld)) {
         const QString kaal = QString(text).replace(u"\r\n"_s, u"\n"_s).replace(u'\r', u'\n');
-        if (memo->toPlainText() != kaal)
+        if (memo->toPlainText() != kaal || (vanAnder && memo->document()->isUndoAvailable()))
             memo->setPlainText(kaal);
-    } else if (auto* regel = static_cast<QLineEdit*>(veld); regel->text() != text) {
+    } else if (auto* regel = static_cast<QLineEdit*>(veld);
+               regel->text() != text || (vanAnder && regel->isUndoAvailable())) {
         zetRegel(regel, text);
         regel->setCursorPosition(0);
         if (regel->hasFocus())
@@ -89,9 +90,15 @@ bool Persoonvelden::isTekstveld(const QWidget* veld) const
 void Persoonvelden::bindTekst(QWidget* veld)
 {
     tekstvelden.push_back(veld);
-    const auto getyptInVeld = [this] {
-        if (!bezigMetBijwerken && !alleenLezenModus)
-            Q_EMIT getypt();
+    const auto getyptInVeld = [this, veld] {
+        if (bezigMetBijwerken || alleenLezenModus)
+            return;
+        if (veld != bewerkt.veld && huidigePersoon) { // a text was dropped on it, while the user is elsewhere
+            legVast();
+            betreed(veld);
+            bewerkt.tekst = huidigePersoon->veldTekst(veld->objectName());
+        }
+        Q_EMIT getypt();
     };
     if (auto* memo = qobject_cast<QPlainTextEdit*>(veld))
         connect(memo, &QPlainTextEdit::textChanged, this, getyptInVeld);
@@ -161,10 +168,12 @@ void Persoonvelden::vul()
     // Who is still typing sees what he typed, however it was stored.
     const bool typtNog = isVanHuidige(bewerkt) && venster->focusWidget() == bewerkt.veld &&
                          !bewerkt.opgeslagen.isNull() && bewerkt.opgeslagen == tekst(bewerkt.veld);
+    const std::uint32_t wie = persoon ? persoon->persoonId : 0;
+    const bool isAnder = std::exchange(getoond, wie) != wie;
     for (QWidget* veld : tekstvelden)
         if (!(typtNog && veld == bewerkt.veld) &&
             std::none_of(mislukt.begin(), mislukt.end(), [veld](const Bewerking& b) { return b.veld == veld; }))
-            schrijfControl(veld, tekst(veld));
+            schrijfControl(veld, tekst(veld), isAnder);
     for (QWidget* label : labels)
         label->setProperty("text", tekst(label));
     for (QAbstractButton* vak : vlaggen)

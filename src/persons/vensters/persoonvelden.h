@@ -62,6 +62,7 @@ private:
     bool slaOp(Bewerking& bewerking); // false: it could not be stored
 
     Bewerking bewerkt;
+    std::uint32_t getoond = 0;      // the person in the fields
     std::vector<Bewerking> mislukt; // the disk did not take them; tried again at every next storing
     bool bezig = false;             // storing; a message about it takes the focus away
     bool teVernieuwen = false;      // something was stored that the window does not show yet
