@@ -316,21 +316,19 @@ void TFrmVensters::brengVensterNaarVoren()
     haalNaarVoren(this);
 }
 
-// Above the other windows of this program, not above those of others.
+// Above the other windows of this program, not above its questions nor above the windows of others.
 void TFrmVensters::volgPunaise()
 {
     Screens.Pin = ButPuspin->isChecked();
     if (QWindow* venster = windowHandle()) // changing the flag of the widget would hide it
-        venster->setFlag(Qt::WindowStaysOnTopHint,
-                         ButPuspin->isChecked() && QGuiApplication::applicationState() == Qt::ApplicationActive);
+        venster->setFlag(Qt::WindowStaysOnTopHint, ButPuspin->isChecked() && !QApplication::activeModalWidget() &&
+                                                       QGuiApplication::applicationState() == Qt::ApplicationActive);
 }
 
-// It stays on top of windows, not of questions.
 bool TFrmVensters::event(QEvent* gebeurtenis)
 {
-    const bool vrij = gebeurtenis->type() == QEvent::WindowUnblocked;
-    if ((vrij || gebeurtenis->type() == QEvent::WindowBlocked) && ButPuspin->isChecked() && windowHandle())
-        windowHandle()->setFlag(Qt::WindowStaysOnTopHint, vrij);
+    if (gebeurtenis->type() == QEvent::WindowBlocked || gebeurtenis->type() == QEvent::WindowUnblocked)
+        volgPunaise();
     return ClsVensterbasis::event(gebeurtenis);
 }
 
