@@ -68,7 +68,8 @@ bool ClsDatabase::isWerkmapVerwijderd() const
 
 bool ClsDatabase::herstelWerkmap()
 {
-    if (!map->isWeg() && NsBestand::alleDeelbestandenAanwezig(werkmap, naam))
+    const bool compleet = NsBestand::alleDeelbestandenAanwezig(werkmap, naam);
+    if (compleet && !map->isWeg())
         return true;
     if (!geopend || onvolledig || !magWijzigen())
         return false;
@@ -78,10 +79,21 @@ bool ClsDatabase::herstelWerkmap()
                        vertaald(u"is al in een andere Kwistel-sessie geopend"_s));
         return false;
     }
-    // Where another disk has come in the place of ours, nobody would find it again.
-    if (Bestandssysteem::schijf(werkmap) != schijf || !map->maakOpnieuw())
-        return false;
     try {
+        if (const quint64 nu = Bestandssysteem::schijf(werkmap); nu != schijf) {
+            // Another disk has come in the place of ours, where nobody would find the tree again; or ours was away.
+            if (!compleet || !std::all_of(bestanden.begin(), bestanden.end(), [](const auto& ingang) {
+                    return ingang.second->bestandsgrootte() == Bestandssysteem::grootte(ingang.second->bestandspad);
+                }))
+                return false;
+            schijf = nu;
+            map->laatLos();
+            for (const auto& [soort, bestand] : bestanden)
+                bestand->zetModus(bestand->modus); // opens it there
+            return map->neem();
+        }
+        if (!map->maakOpnieuw())
+            return false;
         for (const auto& [soort, bestand] : bestanden)
             if (!Bestandssysteem::bestaat(bestand->bestandspad))
                 bestand->zetTerug();

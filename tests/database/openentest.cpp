@@ -18,6 +18,13 @@ namespace
 const QString nietExclusief = u"kan niet exclusief geopend worden"_s;
 const QString nietGoedAfgesloten = u"vorige keer niet goed afgesloten"_s;
 
+void kopieer(const QString& map, const QString& naar)
+{
+    EXPECT_TRUE(QDir().mkpath(naar));
+    for (const QString& naam : QDir(map).entryList(QDir::Files | QDir::Hidden))
+        EXPECT_TRUE(QFile::copy(map + u'/' + naam, naar + u'/' + naam));
+}
+
 void zetMagic(const QString& pad, std::uint32_t magic)
 {
     Bestandsstroom bestand(pad, Bestandsstroom::schrijven);
@@ -366,15 +373,33 @@ TEST(Boom, WerkmapVanEenAndereSessieBlijftVanHaar)
     EXPECT_EQ(boom.namen(), "Els");
 }
 
+// A stick that was pulled out comes back under another number.
+TEST(Boom, SchijfDieEvenWegWas)
+{
+    Testboom boom;
+    const QTemporaryDir elders(u"/dev/shm/kwistel"_s);
+    if (!elders.isValid() || Bestandssysteem::schijf(elders.path()) == Bestandssysteem::schijf(testmap()))
+        GTEST_SKIP() << "no second disk";
+    boom.persoon(u"Jan"_s);
+    kopieer(boom.werkmap(), elders.path());
+    EXPECT_TRUE(QDir(boom.werkmap()).removeRecursively());
+    meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+    EXPECT_TRUE(QFile::link(elders.path() + u"/leeg"_s, boom.werkmap())); // another one is in its place
+    EXPECT_FALSE(boom->bewaar());
+    EXPECT_TRUE(QFile::remove(boom.werkmap()) && QFile::link(elders.path(), boom.werkmap()));
+    EXPECT_TRUE(boom->bewaar());
+    boom.persoon(u"Els"_s);
+    boom.heropen();
+    EXPECT_EQ(boom.namen(), "Els, Jan");
+}
+
 // By a backup, or a program that synchronises folders. What is open is newer.
 TEST(Boom, TeruggezetteWerkmapVervangtNiets)
 {
     Testboom boom;
     const auto jan = boom.persoon(u"Jan"_s), piet = boom.persoon(u"Piet"_s);
     const QString kopie = testmap() + u"kopie"_s;
-    EXPECT_TRUE(QDir().mkpath(kopie));
-    for (const QString& naam : QDir(boom.werkmap()).entryList(QDir::Files | QDir::Hidden))
-        EXPECT_TRUE(QFile::copy(boom.werkmap() + u'/' + naam, kopie + u'/' + naam));
+    kopieer(boom.werkmap(), kopie);
     ClsPersoon persoon = boom->geefPersoon(jan);
     persoon.voornaamSet(boom->geefPersoon(piet).voornaamGet()); // every file keeps its size
     EXPECT_TRUE(boom->schrijfPersoon(boom->geefPersoon(jan), persoon, true));
