@@ -1,6 +1,5 @@
 #include "diagnose.h"
 #include "uitzondering.h"
-#include "versie.h"
 #include <QLoggingCategory>
 #include <atomic>
 #include <mutex>
@@ -51,9 +50,4 @@ void Diagnose::luister(std::function<void(const QString&)> nieuw)
 {
     const std::scoped_lock vast(slot);
     luisteraar = std::move(nieuw);
-}
-
-bool Diagnose::crashmelderActief()
-{
-    return KWISTEL_TESTVERSIE;
 }

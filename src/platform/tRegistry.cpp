@@ -34,8 +34,3 @@ void TRegistry::schrijfTekst(const QString& sleutel, const QString& naam, const 
         Diagnose::uitzondering(QStringLiteral("TRegistry::schrijfTekst"), e);
     }
 }
-
-void TRegistry::schrijfGetal(const QString& sleutel, const QString& naam, int waarde)
-{
-    schrijfTekst(sleutel, naam, QString::number(waarde));
-}

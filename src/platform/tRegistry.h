@@ -7,5 +7,4 @@ class TRegistry
 public:
     static QString leesTekst(const QString& sleutel, const QString& naam, const QString& standaard);
     static void schrijfTekst(const QString& sleutel, const QString& naam, const QString& waarde); // failures ignored
-    static void schrijfGetal(const QString& sleutel, const QString& naam, int waarde);
 };

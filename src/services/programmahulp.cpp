@@ -42,35 +42,6 @@ int telIniBestanden()
     return aantal;
 }
 
-bool isWindows7OfLater(int hoofdversie, int subversie)
-{
-    return hoofdversie > 6 || (hoofdversie == 6 && subversie > 0);
-}
-
-QString windowsVersieNaam(int hoofdversie, int subversie)
-{
-    static constexpr struct {
-        int hoofd, sub;
-        const char* naam;
-    } namen[] = {{5, 0, "Windows 2000"}, {5, 1, "Windows XP"}, {5, 2, "Windows XP 64-Bit"}, {6, 0, "Windows Vista"},
-                 {6, 1, "Windows 7"},    {6, 2, "Windows 8"},  {6, 3, "Windows 8.1"}};
-    if (PreferencesTest.SimulateXP)
-        return QStringLiteral("Windows XP");
-    if (hoofdversie == 10)
-        return QStringLiteral("Windows 10");
-    for (const auto& rij : namen)
-        if (rij.hoofd == hoofdversie && rij.sub == subversie)
-            return QString::fromLatin1(rij.naam);
-    return QStringLiteral("Onbekend");
-}
-
-bool buitenProgramFiles(const QString& bestand, QString* bovenliggendeMap)
-{
-    if (bovenliggendeMap)
-        *bovenliggendeMap = NsBestand::bovenliggendeMap(NsBestand::mapUitPad(bestand));
-    return !NsStringtool::gelijk(bestand.mid(3, 13), u"Program Files", NsStringtool::zonderHoofdletters);
-}
-
 namespace
 {
 // Leaves out what stands between "[*" and "*]", nested pairs too.

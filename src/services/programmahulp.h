@@ -14,12 +14,6 @@ QSize pasInKader(QSize maat, QSize kader);
 // Settings profiles in the program folder.
 int telIniBestanden();
 
-bool isWindows7OfLater(int hoofdversie, int subversie);
-QString windowsVersieNaam(int hoofdversie, int subversie);
-
-// False when a Windows path lies in a folder whose name begins with "Program Files".
-bool buitenProgramFiles(const QString& bestand, QString* bovenliggendeMap = nullptr);
-
 // Paths of media and reports may hold "$MATERIAAL" and "$KWISTEL1" to "$KWISTEL4", and parts between "[*" and "*]".
 enum eMarkeringen { markeringenWeg = 0, markeringenTonen = 1, markeringenLaten = 2 };
 QString vervangPadMacros(const QString& text, int markeringen, bool leeg = false);

@@ -7,9 +7,9 @@ class IInstellingentoepasser
 {
 public:
     virtual ~IInstellingentoepasser() = default;
-    // The font size from before the change starts the program again when it differs; `browserstand`: the browser's
-    // compatibility mode changed; `herbouw`: build the main window's pages anew.
-    virtual void instellingenToepassen(int vorigeLettergrootte, bool browserstand, bool herbouw) = 0;
+    // The font size from before the change starts the program again when it differs; `herbouw`: build the main window's
+    // pages anew.
+    virtual void instellingenToepassen(int vorigeLettergrootte, bool herbouw) = 0;
     virtual void toonProfielmenu(const QPoint& plaats) = 0; // on the screen
 };
 

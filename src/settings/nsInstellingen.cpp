@@ -2,7 +2,6 @@
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
 #include "platform/tIniFile.h"
-#include "platform/tRegistry.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
 
@@ -106,16 +105,4 @@ void NsInstellingen::leidDiagnoseAf(bool bijStart)
     myHeritageMonitor = uitgebreidLoggen && PreferencesTest.MyHeritageMonitor;
     Diagnose::zetActief(uitgebreidLoggen && PreferencesTest.CodeSite);
     gebruikCompareStringW = !PreferencesTest.SimulateXP;
-}
-
-void NsInstellingen::schrijfBrowserstand()
-{
-    static constexpr std::array waarden = {7000, 8000, 8888, 9000, 9999, 10000, 10001, 11000, 11001};
-    const QString sleutel =
-        u"Software\\Microsoft\\Internet Explorer\\Main\\FeatureControl\\FEATURE_BROWSER_EMULATION"_s;
-    const int stand = PreferencesReport.IECompatibilityMode;
-    const int waarde = waarden[stand > 0 && stand < int(waarden.size()) ? std::size_t(stand) : 0];
-    // Every start says it again: the disk hears only what is new.
-    if (TRegistry::leesTekst(sleutel, u"Kwistel.exe"_s, {}) != QString::number(waarde))
-        TRegistry::schrijfGetal(sleutel, u"Kwistel.exe"_s, waarde);
 }

@@ -9,9 +9,6 @@ namespace NsInstellingen
 {
 using namespace Instellingen;
 
-// How the system's browser draws the pages of this program: it looks for that where it is told here.
-void schrijfBrowserstand();
-
 // Computed defaults.
 QString zekerheidstekst(int graad);
 std::function<QString()> tekstrapport(const char16_t* bestand);

@@ -108,7 +108,6 @@ bool TDlgInstellingen::laatWijzigen(QWidget* eigenaar, Pagina pagina, Daarna daa
 {
     TDlgInstellingen dialoog(eigenaar);
     const int lettergrootte = PreferencesMain.FontSize;
-    const int browserstand = PreferencesReport.IECompatibilityMode;
     PreferencesMain.Tab = pagina;
     dialoog.instellingenNaarScherm();
     if (dialoog.ShowModal() != mrOk)
@@ -117,8 +116,7 @@ bool TDlgInstellingen::laatWijzigen(QWidget* eigenaar, Pagina pagina, Daarna daa
     if (daarna == Daarna::bewarenEnToepassen)
         NsProgrammaSettings::bewaarSettings();
     if (daarna != Daarna::niets && instellingentoepasser())
-        instellingentoepasser()->instellingenToepassen(lettergrootte,
-                                                       PreferencesReport.IECompatibilityMode != browserstand, herbouw);
+        instellingentoepasser()->instellingenToepassen(lettergrootte, herbouw);
     return true;
 }
 

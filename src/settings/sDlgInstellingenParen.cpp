@@ -170,7 +170,6 @@ std::vector<TDlgInstellingen::Vakje> TDlgInstellingen::vakjes() const
 std::vector<TDlgInstellingen::Keuze> TDlgInstellingen::keuzes() const
 {
     return {
-        {ui->CmbIECompatibilityMode, &PreferencesReport.IECompatibilityMode},
         {ui->CmbKarakterset, &PreferencesGedcom.CharacterSet},
         {ui->CmbMatchtype, &PreferencesOnlineServicesMyHeritage.Type},
     };

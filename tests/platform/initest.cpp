@@ -114,7 +114,5 @@ TEST_F(Ini, ValuesOfTheUser)
     const QString sleutel = u"\\Software\\Stichting Kwistel\\Kwistel"_s;
     EXPECT_EQ(TRegistry::leesTekst(sleutel, u"Language"_s, u"nederlands"_s), "nederlands");
     TRegistry::schrijfTekst(sleutel, u"Language"_s, u"frysk"_s);
-    TRegistry::schrijfGetal(sleutel, u"Kwistel.exe"_s, 11001);
     EXPECT_EQ(TRegistry::leesTekst(sleutel, u"Language"_s, u"nederlands"_s), "frysk");
-    EXPECT_EQ(TRegistry::leesTekst(sleutel, u"Kwistel.exe"_s, {}), "11001");
 }

@@ -17,16 +17,11 @@ TEST(Programmahulp, PadmacrosEnFacultatieveDelen)
     NsEigenschappen::standaardwaarden();
 }
 
-TEST(Programmahulp, MatenEnVersies)
+TEST(Programmahulp, MatenPassenInHunKader)
 {
     EXPECT_EQ(pasInKader({-1, 5}, {10, 20}), QSize(10, 20));
     EXPECT_EQ(pasInKader({300, 100}, {100, 100}), QSize(100, 33));
     EXPECT_EQ(pasInKader({50, 60}, {100, 100}), QSize(50, 60));
-    EXPECT_FALSE(isWindows7OfLater(6, 0));
-    EXPECT_TRUE(isWindows7OfLater(6, 1));
-    EXPECT_EQ(windowsVersieNaam(6, 4).toStdString(), "Onbekend");
-    EXPECT_FALSE(buitenProgramFiles(QStringLiteral("C:\\Program Files (x86)\\Kwistel\\Kwistel.exe")));
-    EXPECT_TRUE(buitenProgramFiles(QStringLiteral("/home/jan/Kwistel/kwistel")));
 }
 
 TEST(Programmahulp, NaamUitDeBoomBlijftEenWaardeVanHetAdres)

@@ -218,19 +218,6 @@ TEST(Instellingen, DiagnosticSwitches)
     PreferencesTest.SimulateXP = Mystery.ShowTestInfo = false;
 }
 
-TEST(Instellingen, TheBrowserIsToldHowToDrawPages)
-{
-    for (const auto& [stand, waarde] : {std::pair{7, "11000"}, {0, "7000"}, {9, "7000"}, {1, "8000"}, {8, "11001"}}) {
-        PreferencesReport.IECompatibilityMode = stand;
-        NsInstellingen::schrijfBrowserstand();
-        EXPECT_EQ(TRegistry::leesTekst(u"Software\\Microsoft\\Internet Explorer\\Main\\FeatureControl\\"
-                                       "FEATURE_BROWSER_EMULATION"_s,
-                                       u"Kwistel.exe"_s, {}),
-                  QString::fromLatin1(waarde));
-    }
-    PreferencesReport.IECompatibilityMode = 7;
-}
-
 TEST(KwistelFolder, DefaultsAndOverrides)
 {
     const QString root = testmap() + u"documenten/Kwistel/"_s;

@@ -441,7 +441,7 @@ TEST_F(Hoofdvenster, SpeaksTheLanguagesThatTheUserHas)
         tabel.write(taal != u"Engels"_s ? "\"x\" \"x\"\r\n"
                                         : "\"Kinderen\" \"Children\"\r\n\"Opslaan als...\" \"Save as...\"\r\n");
     }
-    venster->instellingenToepassen(PreferencesMain.FontSize, false, true);
+    venster->instellingenToepassen(PreferencesMain.FontSize, true);
     ASSERT_EQ(menu->actions().size(), 2);
     menu->actions().constFirst()->trigger();
     EXPECT_EQ(venster->actie("MitOpslaanAls")->text(), u"Save as..."_s);

@@ -419,7 +419,7 @@ TEST_F(Persoonvenster, PagesFitAtEveryFontSize)
             NsProgrammaSettings::MainScreen.ScreenWidth = maat.width();
             NsProgrammaSettings::MainScreen.ScreenHeight = maat.height();
             start(boom);
-            venster->instellingenToepassen(letter, false, false);
+            venster->instellingenToepassen(letter, false);
             venster->gaNaarPersoon(jan);
             auto* boek = venster->findChild<QTabWidget*>(u"PageMain"_s);
             for (int pagina = 0; pagina < boek->count(); ++pagina)

@@ -57,8 +57,8 @@ public:
 
     // ---- sFrmPersoonOpstarten.cpp: what happens between the first window and the first key
 
-    // `argumenten` without the program's own name. False: the program may not run.
-    bool opstarten(const QStringList& argumenten);
+    // `argumenten` without the program's own name.
+    void opstarten(const QStringList& argumenten);
 
     // ---- sFrmPersoonOpenen.cpp: a tree file becomes the open tree
 
@@ -90,7 +90,7 @@ public:
 
     // ---- sFrmPersoonInstellingen.cpp: preferences, profiles, and the switches of the menu "Extra"
 
-    void instellingenToepassen(int vorigeLettergrootte, bool browserstand, bool herbouw) override;
+    void instellingenToepassen(int vorigeLettergrootte, bool herbouw) override;
     void toonProfielmenu(const QPoint& plaats) override;
 
     // ---- sFrmPersoonStatusbalk.cpp

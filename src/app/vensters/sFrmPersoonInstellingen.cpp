@@ -36,10 +36,8 @@ void TFrmPersoon::MitVoorkeurenClick()
                                    TDlgInstellingen::Daarna::bewarenEnToepassen, true);
 }
 
-void TFrmPersoon::instellingenToepassen(int vorigeLettergrootte, bool browserstand, bool herbouw)
+void TFrmPersoon::instellingenToepassen(int vorigeLettergrootte, bool herbouw)
 {
-    if (browserstand)
-        NsInstellingen::schrijfBrowserstand();
     // Another font size needs new windows. When the tree stays open it takes effect at the next start.
     if (PreferencesMain.FontSize != vorigeLettergrootte && sluitBestandMetVraag(true)) {
         vensterInstellingenBewaren();
@@ -136,7 +134,7 @@ void TFrmPersoon::toonProfielmenu(const QPoint& plaats)
 
 void TFrmPersoon::wisselProfiel(const QString& naam, bool bewaarHuidig)
 {
-    const int lettergrootte = PreferencesMain.FontSize, browserstand = PreferencesReport.IECompatibilityMode;
+    const int lettergrootte = PreferencesMain.FontSize;
     if (bewaarHuidig)
         NsInstellingen::schrijfVoorkeuren(NsProgrammaSettings::profielpad());
     NsInstellingen::leesVoorkeuren(buitenwereld().programmamap() + naam);
@@ -144,7 +142,7 @@ void TFrmPersoon::wisselProfiel(const QString& naam, bool bewaarHuidig)
     NsProgrammaSettings::bewaarSettings();
     if (DlgPrivacyFilter && DlgPrivacyFilter->isVisible())
         DlgPrivacyFilter->toonGrenzen();
-    instellingenToepassen(lettergrootte, PreferencesReport.IECompatibilityMode != browserstand, true);
+    instellingenToepassen(lettergrootte, true);
     zetVenstertitel();
 }
 

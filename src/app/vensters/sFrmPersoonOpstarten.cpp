@@ -109,7 +109,7 @@ int startKwistel(const QStringList& argumenten)
     }
 }
 
-bool TFrmPersoon::opstarten(const QStringList& argumenten)
+void TFrmPersoon::opstarten(const QStringList& argumenten)
 {
     // One box for all messages, which opens where the user left the last one.
     zetMeldingen(new TDlgVraag(this));
@@ -147,7 +147,6 @@ bool TFrmPersoon::opstarten(const QStringList& argumenten)
         controle->start();
         ClsThread::ruimLaterOp(std::move(controle));
     }
-    return true;
 }
 
 // Hints can be switched off for the whole program.

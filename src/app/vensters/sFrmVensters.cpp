@@ -137,8 +137,8 @@ void TFrmVensters::voegVensterToe(ClsVensterbasis* venster, eVenstersoort soort)
                 return;
             setAttribute(Qt::WA_ShowWithoutActivating);
             show();
-            if (!QApplication::activeModalWidget())
-                venster->activateWindow(); // not every desktop leaves the focus there
+            focusVan = venster;
+            vanzelfGetoond.start();
         },
         Qt::QueuedConnection);
 }
@@ -311,6 +311,7 @@ void TFrmVensters::zetTitel(const StructVenster& ingang, bool metStamboom)
 void TFrmVensters::brengVensterNaarVoren()
 {
     Screens.Visible = true;
+    focusVan = nullptr;
     setAttribute(Qt::WA_ShowWithoutActivating, false);
     show();
     haalNaarVoren(this);
@@ -351,6 +352,14 @@ void TFrmVensters::zetUitDeWeg()
     move(pastErnaast ? hoofd.topRight() + QPoint(rand, 4 * rand)
                      : hoofd.bottomRight() - QPoint(width() + rand, height() + 4 * rand));
     corrigeerVensterpositie(this);
+}
+
+// Not every desktop leaves the focus where it is when the list comes by itself.
+void TFrmVensters::FormActivate()
+{
+    const QPointer<ClsVensterbasis> venster = std::exchange(focusVan, nullptr);
+    if (venster && vanzelfGetoond.elapsed() < 1000 && !QApplication::activeModalWidget())
+        venster->activateWindow();
 }
 
 void TFrmVensters::FormHide()

@@ -1,5 +1,6 @@
 #pragma once
 #include "clsVensterbasis.h"
+#include <QElapsedTimer>
 #include <QPointer>
 #include <map>
 #include <vector>
@@ -34,6 +35,7 @@ protected:
     bool event(QEvent* gebeurtenis) override;
     void FormShow() override;
     void FormHide() override;
+    void FormActivate() override;
     void FormDeactivate() override { FormHide(); }
     void FormClose(Sluitactie& actie) override;
 
@@ -57,6 +59,8 @@ private:
     std::vector<StructVenster> vensters; // the main window is the first
     Rooster* GrdVenster;
     QToolButton* ButPuspin;
+    QPointer<ClsVensterbasis> focusVan; // the window for which the list came by itself
+    QElapsedTimer vanzelfGetoond;
 };
 
 inline QPointer<TFrmVensters> FrmVensters; // made at start-up

@@ -21,9 +21,9 @@ protected:
         zetInstellingentoepasser(this);
     }
     ~DlgPrivacyFilterTest() override { zetInstellingentoepasser(nullptr); }
-    void instellingenToepassen(int lettergrootte, bool browserstand, bool herbouw) override
+    void instellingenToepassen(int lettergrootte, bool herbouw) override
     {
-        toegepast << u"%1 %2 %3"_s.arg(lettergrootte).arg(browserstand).arg(herbouw);
+        toegepast << u"%1 %2"_s.arg(lettergrootte).arg(herbouw);
     }
     void toonProfielmenu(const QPoint&) override { toegepast << u"menu"_s; }
 
@@ -87,7 +87,7 @@ TEST_F(DlgPrivacyFilterTest, SettingsCanBeChangedFromTheQuestion)
         wijzig([](TDlgInstellingen& d) { d.findChild<QCheckBox*>(u"chkPrivacy"_s)->toggle(); });
     }));
     EXPECT_EQ(Privacystatus::huidige(), pfsGevraagdNiet);
-    EXPECT_EQ(toegepast, QStringList({u"12 0 0"_s, u"12 0 0"_s}));
+    EXPECT_EQ(toegepast, QStringList({u"12 0"_s, u"12 0"_s}));
 }
 
 TEST_F(DlgPrivacyFilterTest, OpensWhereItWasAndOffersProfiles)
