@@ -64,7 +64,7 @@ void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
                     else
                         huidigePersoon->kiesPartnerVanKind(rij);
                     if (huidigePersoon->partnerIndex != vorige)
-                        vensterVernieuwen(false, true);
+                        vensterVernieuwen();
                 }));
     if (lijst == Familielijst::gezin || lijst == Familielijst::getuigenissen)
         return;
@@ -86,19 +86,21 @@ void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
 void TFrmPersoon::vulLijstmenu(QMenu* menu, Familielijst lijst)
 {
     const auto opdrachten = [&](std::initializer_list<const char*> namen) {
-        for (const char* opdracht : namen)
-            menu->addAction(actie(opdracht));
+        for (const char* opdracht : namen) {
+            if (opdracht)
+                menu->addAction(actie(opdracht));
+            else
+                menu->addSeparator();
+        }
     };
     const int rij = familierooster(lijst)->huidigeRij();
     const bool heeftRij = rij >= 0 && rij < huidigePersoon->koppelingen(lijst).aantal();
     switch (lijst) {
     case Familielijst::partners:
-        opdrachten({"RelatieNieuw", "RelatieKoppelen", "RelatieVerwijderen"});
-        voegVlagToe(menu, u"_RELALESS"_s, u"Ongeh&uwd"_s);
+        opdrachten({"RelatieNieuw", "RelatieKoppelen", "RelatieVerwijderen", nullptr, "_RELALESS"});
         break;
     case Familielijst::kinderen:
-        opdrachten({"Zoontoevoegen1", "Dochter1", "KindKoppelen", "KindVerwijderen"});
-        voegVlagToe(menu, u"_CHILLESS"_s, u"K&inderloos"_s);
+        opdrachten({"Zoontoevoegen1", "Dochter1", "KindKoppelen", "KindVerwijderen", nullptr, "_CHILLESS"});
         break;
     case Familielijst::ouders:
         opdrachten({"Vader1", "Moeder1", "VaderKoppelen", "MoederKoppelen", "Ouderverwijderen1"});
@@ -121,22 +123,6 @@ void TFrmPersoon::vulLijstmenu(QMenu* menu, Familielijst lijst)
     if (lijst == Familielijst::kinderen || lijst == Familielijst::partners)
         vulVolgorde(menu, lijst, rij);
     vulKwalificaties(menu, lijst, rij);
-}
-
-void TFrmPersoon::voegVlagToe(QMenu* menu, const QString& code, const QString& text)
-{
-    menu->addSeparator();
-    QAction* keuze = menu->addAction(ClsVertaler::vertaal(text));
-    keuze->setCheckable(true);
-    keuze->setChecked(huidigePersoon->veldVlag(code));
-    const ClsPersoonKoppelingen& familie = code == u"_CHILLESS"_s ? huidigePersoon->kinderen : huidigePersoon->partners;
-    // A child can be linked from its own side: then the tick is wrong, and must be able to go.
-    keuze->setEnabled(!alleenLezenModus && (familie.isLeeg() || keuze->isChecked()));
-    connect(keuze, &QAction::triggered, this, veilig("TFrmPersoon::_CHILLESSClick", [this, code] {
-                veldVastleggen();
-                huidigePersoon->zetVlag(code, true);
-                vensterVernieuwen(false, true);
-            }));
 }
 
 namespace
@@ -168,7 +154,7 @@ void TFrmPersoon::vulRelatievormen(QMenu* menu)
                   veldVastleggen();
                   if (!huidigePersoon->wijzigRelatievorm(unsigned(nieuw)))
                       return;
-                  vensterVernieuwen(true, true);
+                  vensterVernieuwen();
                   if (PreferencesScreenMain.AutomaticTab && nieuw != rvGeenRelatie)
                       ui->PageMain->setCurrentWidget(ui->TabPersHuwelijk);
               });
@@ -194,7 +180,7 @@ void TFrmPersoon::vulVolgorde(QMenu* menu, Familielijst lijst, int rij)
                     huidigePersoon->bewaarPartnervolgorde();
                 else
                     huidigePersoon->zetVlag(code, false);
-                vensterVernieuwen(false, true);
+                vensterVernieuwen();
             }));
     if (!vanKinderen || !eigen)
         return;
@@ -203,7 +189,7 @@ void TFrmPersoon::vulVolgorde(QMenu* menu, Familielijst lijst, int rij)
         verplaats->setEnabled(rij + stap >= 0 && rij + stap < huidigePersoon->kinderen.aantal());
         connect(verplaats, &QAction::triggered, this, veilig("TFrmPersoon::VerplaatsClick", [this, rij, stap = stap] {
                     huidigePersoon->verplaatsKind(rij, stap);
-                    vensterVernieuwen(false, true);
+                    vensterVernieuwen();
                 }));
     }
 }
@@ -218,7 +204,7 @@ void TFrmPersoon::vulKwalificaties(QMenu* menu, Familielijst lijst, int rij)
                   ClsKoppelingRecord gewijzigd = koppeling;
                   gewijzigd.betrouwbaarheid = std::uint32_t(nieuw);
                   Database->wijzigBetrouwbaarheid(gewijzigd);
-                  vensterVernieuwen(false, true);
+                  vensterVernieuwen();
               });
     if (lijst == Familielijst::partners)
         return;
@@ -233,7 +219,7 @@ void TFrmPersoon::vulKwalificaties(QMenu* menu, Familielijst lijst, int rij)
                   if (nieuw == gewijzigd.subsoort || (nieuw == 0 && !magBiologisch(gewijzigd)))
                       return;
                   Database->wijzigKoppeling(gewijzigd, nieuw);
-                  vensterVernieuwen(false, true);
+                  vensterVernieuwen();
               });
 }
 

@@ -127,7 +127,7 @@ void TFrmPersoon::koppel(int rol, bool nieuw, unsigned geslacht)
         if (rol == losPersoon)
             continue;
         verbind(persoon, laatste);
-        vensterVernieuwen(true, true); // the next one meets the family as it is now, and so does the user
+        vensterVernieuwen(); // the next one meets the family as it is now, and so does the user
     } while (antwoord == TFrmKoppelen::mrVolgende);
     if (laatste == 0)
         return;
@@ -137,7 +137,7 @@ void TFrmPersoon::koppel(int rol, bool nieuw, unsigned geslacht)
     for (int i = 0; rol == ktPartner && i < huidigePersoon->partners.aantal(); ++i)
         if (huidigePersoon->partners[i].persoon.idGet() == laatste)
             huidigePersoon->kiesPartner(i);
-    vensterVernieuwen(true, true);
+    vensterVernieuwen();
 }
 
 void TFrmPersoon::nieuwePersoon()
@@ -192,7 +192,7 @@ void TFrmPersoon::ontkoppel(Familielijst lijst)
         Database->verwijderKoppeling(ingang.koppeling);
     }
     herstelReferentiepersoon();
-    vensterVernieuwen(true, true);
+    vensterVernieuwen();
 }
 
 void TFrmPersoon::RelatieVerwijderen()
@@ -282,5 +282,5 @@ void TFrmPersoon::MenuPersoonMaakReferentiepersoonClick()
 {
     veldVastleggen();
     maakReferentiepersoon(Database->personenlijst.geefKopie(huidigePersoon->persoonId));
-    vensterVernieuwen(false, true);
+    vensterVernieuwen();
 }

@@ -211,7 +211,7 @@ void TFrmPersoon::bouwPersoonpanelen()
     setTabOrder(vorige, ui->PageMain);
 
     p.velden = std::make_unique<Persoonvelden>(this);
-    connect(p.velden.get(), &Persoonvelden::gewijzigd, this, [this](bool datum) { vensterVernieuwen(datum, true); });
+    connect(p.velden.get(), &Persoonvelden::gewijzigd, this, [this] { vensterVernieuwen(); });
     connect(p.velden.get(), &Persoonvelden::betreden, this, [this](const QString& code) { kiesPaginaVan(code); });
     connect(p.velden.get(), &Persoonvelden::getypt, this, [this] { actie("ActBestandSave")->setEnabled(true); });
     connect(ui->PageMain, &QTabWidget::currentChanged, this, [this] { terugNaarRelatie &= bezigMetBijwerken; });
@@ -317,6 +317,16 @@ void TFrmPersoon::wisselGeslacht()
     panelen->velden->zetVlag(volgende[std::min(huidigePersoon->persoon.geslachtGet(), 2u)], true);
 }
 
+void TFrmPersoon::OngehuwdClick()
+{
+    panelen->velden->zetVlag(u"_RELALESS"_s, true); // the other way
+}
+
+void TFrmPersoon::KinderloosClick()
+{
+    panelen->velden->zetVlag(u"_CHILLESS"_s, true);
+}
+
 void TFrmPersoon::veldVastleggen()
 {
     if (panelen && panelen->velden)
@@ -362,7 +372,7 @@ void TFrmPersoon::kiesPaginaVan(const QString& code)
 
 // ---- showing the current person
 
-void TFrmPersoon::toonPersoon(bool)
+void TFrmPersoon::toonPersoon()
 {
     actie("MitToonNotitie")->setChecked(PreferencesScreenMain.ShowNote);
     panelen->velden->vul();

@@ -46,5 +46,5 @@ void TFrmPersoon::MenuStamboomReferentieOpheffenClick()
     wisReferentiepersoon();
     Database->gewijzigd = true;
     Database->bewaarEigenschappen();
-    vensterVernieuwen(false, true);
+    vensterVernieuwen();
 }

@@ -151,6 +151,8 @@ TFrmSamenvatting::TFrmSamenvatting(QWidget* eigenaar, bool apart)
         setWindowFlags(Qt::ToolTip);
         Tekst->setAttribute(Qt::WA_TransparentForMouseEvents);
         Tekst->setFocusPolicy(Qt::NoFocus);
+        // It is as large as its text. A bar that was there for the former one would break lines, and stay for those.
+        Tekst->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     }
     auto* indeling = new QVBoxLayout(this);
     const int rand = apart ? 0 : 1;
@@ -202,7 +204,8 @@ void TFrmSamenvatting::vernieuw()
         ClsPersoonHoofdvenster persoon(id);
         id = persoon.persoon.idGet();
         if (id) {
-            if (const QString naam = naamVan(persoon.persoon); !windowTitle().startsWith(naam))
+            const QString naam = naamVan(persoon.persoon); // behind it the tree may stand
+            if (windowTitle() != naam && !windowTitle().startsWith(naam + u" - "_s))
                 setWindowTitle(naam);
             toonTekst(Samenvattingstekst(persoon).html());
             return;

@@ -34,14 +34,15 @@ struct Persoonvenster : testing::Test {
         venster.reset();
         PreferencesScreenMain.ShowPersons = false;
     }
-    void start(const QString& boom)
+    void start(const QString& boom = {}) // without one: no tree is open
     {
         venster = std::make_unique<TFrmPersoon>();
         FrmPersoon = venster.get();
         FrmVensters = new TFrmVensters(venster.get());
         venster->show();
         QApplication::setActiveWindow(venster.get());
-        venster->openBestand(boom);
+        if (!boom.isEmpty())
+            venster->openBestand(boom);
         pad = boom;
     }
     void beeld(const QString& naam)

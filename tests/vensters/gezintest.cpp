@@ -247,6 +247,7 @@ TEST_F(Gezin, MenusOfListsLeaveTheirRowChosenAndTheirTicksFree)
         EXPECT_EQ(huidigePersoon->geboortegetuigen[1].koppeling.betrouwbaarheid, rij ? 2u : 0u);
     }
     huidigePersoon->zetVlag(u"_CHILLESS", true);
+    venster->vensterVernieuwen();
     kies("GrdKind", u"Kinderloos"_s);
     EXPECT_FALSE(huidigePersoon->veldVlag(u"_CHILLESS"));
 }

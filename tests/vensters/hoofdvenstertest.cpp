@@ -154,6 +154,7 @@ TEST_F(Hoofdvenster, WalksThroughTheFamilyAndBack)
     EXPECT_EQ(wie(), jan);
     toets(Qt::Key_F1, Qt::ControlModifier);
     EXPECT_EQ(wie(), anna);
+    venster->findChild<QMenuBar*>()->setFocus(); // where a menu that was closed may leave it
     toets(Qt::Key_Escape);
     toets(Qt::Key_Escape);
     EXPECT_EQ(wie(), maria);

@@ -1,40 +1,12 @@
-#include "app/vensters/sFrmPersoon.h"
-#include "app/vensters/sFrmVensters.h"
-#include "hulp/testboom.h"
-#include "persons/clsPersoonHoofdvenster.h"
-#include "services/nsKwistel.h"
-#include "services/vensters/nsStyle.h"
-#include "settings/nsInstellingen.h"
-#include "settings/nsProgrammaInstellingen.h"
-#include <QtTest>
-#include <QtWidgets>
-
-using namespace Qt::StringLiterals;
+#include "hulp/persoonvenster.h"
 
 // Every command of the main window, in every state that it can be in.
 
 namespace
 {
-struct Opdrachten : testing::Test {
-    Opdrachten()
-    {
-        NsStyle::pasUiterlijkToe();
-        NsProgrammaSettings::Screens.Visible = false;
-        PreferencesScreenMain.ShowPersons = true;
-        programmaSluit = programmaStart = alleenLezenModus = false;
-        venster = std::make_unique<TFrmPersoon>();
-        FrmPersoon = venster.get();
-        FrmVensters = new TFrmVensters(venster.get());
-        venster->show();
-    }
-    ~Opdrachten() override
-    {
-        alleenLezenModus = false;
-        sluit();
-        venster.reset();
-        programmaSluit = false;
-        PreferencesScreenMain.ShowPersons = false;
-    }
+struct Opdrachten : Persoonvenster {
+    Opdrachten() { start(); }
+    ~Opdrachten() override { alleenLezenModus = false; }
     void sluit()
     {
         if (Database)
@@ -67,9 +39,6 @@ struct Opdrachten : testing::Test {
     {
         return venster->findChild<Control*>(QLatin1String(naam));
     }
-
-    std::unique_ptr<TFrmPersoon> venster;
-    QString pad;
 };
 } // namespace
 
@@ -142,6 +111,33 @@ TEST_F(Opdrachten, WhatCanBeChosenWorksInEveryState)
             EXPECT_TRUE(meldingscript().isLeeg());
             EXPECT_FALSE(stand.alleenLezen && Database->isGewijzigd());
         }
+    }
+}
+
+// Whoever was marked so by mistake gets a family from the other side, and can lose the mark without losing the family.
+TEST_F(Opdrachten, AChildlessPersonMayTurnOutToHaveAChild)
+{
+    open(4);
+    constexpr std::uint32_t jan = 2, klaas = 4;
+    struct Geval {
+        const char *merk, *toevoegen;
+        int type;
+    };
+    for (const Geval& geval :
+         {Geval{"_CHILLESS", "Zoontoevoegen1", ktKind}, Geval{"_RELALESS", "RelatieNieuw", ktPartner}}) {
+        QAction *merk = venster->actie(geval.merk), *toevoegen = venster->actie(geval.toevoegen);
+        venster->gaNaarPersoon(jan); // has both
+        EXPECT_FALSE(merk->isEnabled());
+        venster->gaNaarPersoon(klaas);
+        merk->trigger();
+        EXPECT_TRUE(merk->isChecked() && merk->isEnabled());
+        EXPECT_FALSE(toevoegen->isEnabled());
+        Database->voegKoppelingToe({klaas, 1, geval.type, 7});
+        venster->vensterVernieuwen();
+        EXPECT_TRUE(merk->isEnabled()) << geval.merk;
+        merk->trigger();
+        EXPECT_FALSE(merk->isChecked() || merk->isEnabled());
+        EXPECT_TRUE(toevoegen->isEnabled()) << geval.toevoegen;
     }
 }
 

@@ -253,7 +253,7 @@ TEST_F(Persoonvenster, ADialogLeavesTheOrderOfThePartnersAlone)
     // The partner shown goes; the next one stays current wherever his date puts him.
     meldingscript().verwacht(u"Koppeling opheffen tussen"_s, 6);
     huidigePersoon->kiesPartner(0);
-    venster->vensterVernieuwen(false, true);
+    venster->vensterVernieuwen();
     venster->actie("RelatieVerwijderen")->trigger();
     const std::uint32_t volgende = partner();
     typ(u"_RELASTAR"_s, u"1890"_s);

@@ -2,6 +2,7 @@
 #include "hulp/testomgeving.h"
 #include <QElapsedTimer>
 #include <QSignalSpy>
+#include <QTest>
 
 TEST(MiniHtml, KaleTekstEnMaten)
 {
@@ -72,6 +73,12 @@ TEST_F(RoosterTest, KiezenMetEnZonderGebeurtenis)
 TEST_F(RoosterTest, AnkerInCelGeeftZijnAdres)
 {
     rooster.zetAantalRijen(5);
+    rooster.viewport()->setCursor(Qt::WhatsThisCursor); // a list may say what the mouse can do there
+    for (const auto& [kolom, vorm] :
+         {std::pair{0, Qt::WhatsThisCursor}, std::pair{1, Qt::PointingHandCursor}, std::pair{0, Qt::WhatsThisCursor}}) {
+        QTest::mouseMove(rooster.viewport(), rooster.celRechthoek(kolom, 2).topLeft() + QPoint(10, 12));
+        EXPECT_EQ(rooster.viewport()->cursor().shape(), vorm) << kolom;
+    }
     QSignalSpy anker(&rooster, &Rooster::ankerGeklikt);
     const QPoint punt = rooster.celRechthoek(1, 2).topLeft() + QPoint(10, 12);
     QMouseEvent druk(QEvent::MouseButtonPress, punt, rooster.viewport()->mapToGlobal(punt), Qt::LeftButton,

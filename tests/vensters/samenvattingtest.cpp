@@ -1,31 +1,14 @@
-#include "app/vensters/sFrmPersoon.h"
-#include "app/vensters/sFrmVensters.h"
-#include "hulp/testboom.h"
-#include "persons/clsPersoonHoofdvenster.h"
+#include "hulp/persoonvenster.h"
 #include "persons/sFrmSamenvatting.h"
 #include "platform/vensters/rooster.h"
-#include "services/nsKwistel.h"
-#include "services/vensters/nsStyle.h"
-#include "settings/nsInstellingen.h"
-#include "settings/nsProgrammaInstellingen.h"
-#include <QTest>
-#include <QtWidgets>
-
-using namespace Qt::StringLiterals;
 
 namespace
 {
 // The main window with a family, and a mouse over it.
-struct Samenvatting : testing::Test {
+struct Samenvatting : Persoonvenster {
     Samenvatting()
     {
-        Privacystatus::zet(pfsNietToepassen);
-        NsStyle::pasUiterlijkToe();
-        NsProgrammaSettings::Screens.Visible = false;
-        PreferencesScreenMain.ShowPersons = true;
-        programmaSluit = programmaStart = false;
-        {
-            Testboom boom;
+        start(maakBoom([this](Testboom& boom) {
             jan = boom.persoon(u"Jan Willem"_s, u"Berg"_s, 1, 1850);
             anna = boom.persoon(u"Anna"_s, u"Bakker"_s, 0, 1853);
             hendrik = boom.persoon(u"Hendrik"_s, u"Berg"_s, 1, 1818);
@@ -49,31 +32,9 @@ struct Samenvatting : testing::Test {
             boom->voegKoppelingToe({hendrik, jan, ktKind, 0});
             boom->voegKoppelingToe({jan, pieter, ktKind, 1});
             boom->voegKoppelingToe({anna, pieter, ktKind, 1});
-            boom->bewaar();
-            pad = boom.pad;
-        }
-        venster = std::make_unique<TFrmPersoon>();
-        FrmPersoon = venster.get();
-        FrmVensters = new TFrmVensters(venster.get());
+        }));
         FrmSamenvatting = new TFrmSamenvatting(venster.get(), false);
-        venster->show();
-        QApplication::setActiveWindow(venster.get());
-        venster->openBestand(pad);
         venster->gaNaarPersoon(jan);
-    }
-    ~Samenvatting() override
-    {
-        if (Database)
-            Database->zetGewijzigd(false);
-        venster->sluitBestandMetVraag(false);
-        venster.reset();
-        PreferencesScreenMain.ShowPersons = false;
-    }
-    void beeld(QWidget* wat, const QString& naam)
-    {
-        const QString map = qEnvironmentVariable("KWISTEL_BEELDEN");
-        if (!map.isEmpty())
-            wat->grab().save(map + u'/' + naam + u".png"_s);
     }
     QList<TFrmSamenvatting*> apart() const // the windows that stay
     {
@@ -86,8 +47,6 @@ struct Samenvatting : testing::Test {
         return samenvatting->findChild<QTextBrowser*>()->toPlainText();
     }
     std::uint32_t jan, anna, hendrik, pieter;
-    QString pad;
-    std::unique_ptr<TFrmPersoon> venster;
 };
 
 TEST_F(Samenvatting, TellsWhoSomebodyIs)
@@ -182,6 +141,8 @@ TEST_F(Samenvatting, StaysOnTheScreenAtEveryLetterSize)
         PreferencesMain.FontSize = grootte;
         NsStyle::pasUiterlijkToe();
         TFrmSamenvatting samenvatting(venster.get(), false);
+        samenvatting.vulSamenvatting(0, 0, hendrik); // less to tell: its size is not that of the next
+        QCoreApplication::processEvents();
         for (const QPoint hoek : {scherm.topLeft(), scherm.topRight(), scherm.bottomLeft(), scherm.bottomRight()}) {
             samenvatting.vulSamenvatting(hoek.x() + TFrmSamenvatting::naastMuis, hoek.y() + TFrmSamenvatting::naastMuis,
                                          jan);
@@ -189,10 +150,12 @@ TEST_F(Samenvatting, StaysOnTheScreenAtEveryLetterSize)
             EXPECT_TRUE(scherm.contains(plaats));
             EXPECT_FALSE(plaats.contains(hoek)); // nor under the mouse
         }
+        QCoreApplication::processEvents();
         auto* text = samenvatting.findChild<QTextBrowser*>();
         EXPECT_EQ(text->verticalScrollBar()->maximum(), 0) << grootte;
         EXPECT_EQ(text->horizontalScrollBar()->maximum(), 0) << grootte;
-        beeld(&samenvatting, u"samenvatting%1"_s.arg(grootte));
+        if (const QString map = qEnvironmentVariable("KWISTEL_BEELDEN"); !map.isEmpty())
+            samenvatting.grab().save(map + u"/samenvatting%1.png"_s.arg(grootte));
         samenvatting.hide();
     }
     PreferencesMain.FontSize = gewoon;

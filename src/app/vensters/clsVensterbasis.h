@@ -48,12 +48,6 @@ public:
     Rand rand() const { return randsoort; }
     eVenstersoort venstersoort() const { return soort; }
 
-    // What the Ctrl-hover summary saw at the previous idle pass over this window.
-    struct Zweefstand {
-        bool shift = false, ctrl = false;
-        QPoint plaats;
-    } zweefstand;
-
     void done(int r) override;
 
 protected:

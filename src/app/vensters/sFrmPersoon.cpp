@@ -296,18 +296,18 @@ void TFrmPersoon::AppOnIdle()
 
 // ---- the current person in the window
 
-void TFrmPersoon::vensterVernieuwen(bool datumGewijzigd, bool geforceerd)
+void TFrmPersoon::vensterVernieuwen()
 {
     veldVastleggen();
     if (Database && huidigePersoon) {
         huidigePersoon->laadPersoon();
-        vensterOpbouwen(datumGewijzigd, geforceerd);
+        vensterOpbouwen();
     } else {
         menuStatusBijwerken();
     }
 }
 
-void TFrmPersoon::vensterOpbouwen(bool datumGewijzigd, bool)
+void TFrmPersoon::vensterOpbouwen()
 {
     if (programmaSluit || !Database || !huidigePersoon)
         return;
@@ -317,7 +317,7 @@ void TFrmPersoon::vensterOpbouwen(bool datumGewijzigd, bool)
     {
         const QScopedValueRollback vullen(bezigMetBijwerken, true);
         zetVenstertitel();
-        toonPersoon(datumGewijzigd);
+        toonPersoon();
         volgBladwijzers();
         toonStatusbalk();
         menuStatusBijwerken();

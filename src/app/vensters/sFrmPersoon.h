@@ -45,10 +45,8 @@ public:
     explicit TFrmPersoon(QWidget* eigenaar = nullptr);
     ~TFrmPersoon() override;
 
-    // Reads the current person again and shows it. With a changed date, what was calculated from dates goes too.
-    void vensterVernieuwen(bool datumGewijzigd = false, bool geforceerd = true);
-    // Shows the current person as it was read; `geforceerd` leaves the tool windows alone.
-    void vensterOpbouwen(bool datumGewijzigd, bool geforceerd);
+    void vensterVernieuwen(); // reads the current person again and shows it
+    void vensterOpbouwen();   // shows it as it was read
     void zetVenstertitel();
 
     void pasLettertypeAan() override;
@@ -101,7 +99,7 @@ public:
 
     // ---- persons/sFrmPersoonPanelen.cpp: the current person in panels and pages
 
-    void toonPersoon(bool datumGewijzigd);
+    void toonPersoon();
     // Stores the field that is being edited. Whoever leaves the person, or reads the tree as a whole, calls it first.
     void veldVastleggen();
     void veldVastleggenOnderweg(); // the user looks elsewhere and comes back to the field
@@ -144,7 +142,7 @@ private:
         bool bladwijzers = false, bladwijzer = false, bladwijzerVast = false; // of anybody; of the person shown
         bool vader = false, moeder = false, partner = false, kind = false, gezin = false;
         bool huwelijk = false;                     // or a registered partnership: they have witnesses
-        bool ongehuwd = false, kinderloos = false; // for good: nobody can be added
+        bool ongehuwd = false, kinderloos = false; // so the user says: nobody can be added
     };
     struct Opdracht {
         const char* naam; // of the action; null: a line between two groups
@@ -287,6 +285,8 @@ private:
     void bindRelatie();
     void MitToonNotitieClick();
     void wisselGeslacht();
+    void OngehuwdClick();
+    void KinderloosClick();
     void kiesPaginaVan(const QString& code);
     void toonPersoonPaneel();
     void toonFamilie();
@@ -316,7 +316,6 @@ private:
     // persons/sFrmPersoonFamilie.cpp
     void bindLijst(Rooster* rooster, Familielijst lijst);
     void vulLijstmenu(QMenu* menu, Familielijst lijst);
-    void voegVlagToe(QMenu* menu, const QString& code, const QString& text);
     void vulRelatievormen(QMenu* menu);
     void vulVolgorde(QMenu* menu, Familielijst lijst, int rij);
     void vulKwalificaties(QMenu* menu, Familielijst lijst, int rij);

@@ -207,7 +207,6 @@ void TFrmPersoon::Eigenschappen1Click()
     bool gevoelig[3];
     for (int i = 0; i < 3; ++i)
         gevoelig[i] = lijsten[i]->isHoofdlettergevoelig();
-    const int graad = NsEigenschappen::waarden.MaxMainScreen;
 
     TDlgEigenschappen dialoog(this);
     const bool akkoord = dialoog.ShowModal() == mrOk && !alleenLezenModus;
@@ -234,5 +233,5 @@ void TFrmPersoon::Eigenschappen1Click()
         if (Database->gewijzigd)
             Database->bewaarEigenschappen();
     }
-    vensterVernieuwen(graad != NsEigenschappen::waarden.MaxMainScreen);
+    vensterVernieuwen();
 }

@@ -54,7 +54,7 @@ void TFrmPersoon::instellingenToepassen(int vorigeLettergrootte, bool herbouw)
     zetProfielknop();
     MenuTaalClick();
     if (herbouw)
-        vensterVernieuwen(true);
+        vensterVernieuwen();
 }
 
 // The lists and fields of the window in the colours that the user chose.

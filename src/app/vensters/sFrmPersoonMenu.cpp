@@ -24,10 +24,14 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
 {
     using T = TFrmPersoon;
     using Stand = const Toestand&;
+    constexpr auto schrijfbaar = [](Stand s) { return !s.alleenLezen; };
     constexpr auto boom = [](Stand s) { return s.boom; };
     constexpr auto personen = [](Stand s) { return s.personen; };
     constexpr auto wijzigbaar = [](Stand s) { return s.huidig && !s.alleenLezen; };
     constexpr auto partnerErbij = [](Stand s) { return s.huidig && !s.alleenLezen && !s.ongehuwd; };
+    // Whoever is marked so by mistake can get a family from the other side, and lose the mark then.
+    constexpr auto ongehuwd = [](Stand s) { return s.huidig && !s.alleenLezen && (!s.partner || s.ongehuwd); };
+    constexpr auto kinderloos = [](Stand s) { return s.huidig && !s.alleenLezen && (!s.kind || s.kinderloos); };
     constexpr auto kindErbij = [](Stand s) { return s.huidig && !s.alleenLezen && !s.kinderloos; };
     constexpr auto ouders = [](Stand s) { return (s.vader || s.moeder) && !s.alleenLezen; };
     constexpr auto huwelijk = [](Stand s) { return s.huwelijk && !s.alleenLezen; };
@@ -38,8 +42,8 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
         {"MenuBestand",
          u"&Bestand",
          nullptr,
-         {{"ActBestandNieuw", u"Nieuw...", nullptr, "nieuw", &T::MenuBestandNieuwClick,
-           [](Stand s) { return !s.personen || !s.alleenLezen; }, u"Nieuwe stamboom..."},
+         {{"ActBestandNieuw", u"Nieuw...", nullptr, "nieuw", &T::MenuBestandNieuwClick, schrijfbaar,
+           u"Nieuwe stamboom..."},
           {"ActBestandOpen", u"Open...", "Ctrl+O", "openen", &T::MenuBestandOpenClick, nullptr, u"Open stamboom..."},
           {"menuBestandSluiten", u"Sluiten", nullptr, nullptr, &T::menuBestandSluitenClick, boom},
           lijn,
@@ -47,8 +51,8 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
            [](Stand s) { return s.personen && s.gewijzigd && !s.alleenLezen; }},
           {"MitOpslaanAls", u"Opslaan als...", nullptr, nullptr, &T::MitOpslaanAlsClick, boom},
           lijn,
-          {"ActBestandGedcomImport", u"Importeer GEDCOM...", "Ctrl+Shift+I", nullptr, &T::Import1Click,
-           [](Stand s) { return !s.alleenLezen; }, u"Importeer GEDCOM-bestand"},
+          {"ActBestandGedcomImport", u"Importeer GEDCOM...", "Ctrl+Shift+I", nullptr, &T::Import1Click, schrijfbaar,
+           u"Importeer GEDCOM-bestand"},
           lijn,
           {"ActBestandAfsluiten", u"Afsluiten", "Ctrl+Q", nullptr, &T::MenuBestandAfsluitenClick, nullptr,
            u"Programma afsluiten"}}},
@@ -116,7 +120,9 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
           {"RelatieKoppelen", u"Partner &koppelen...", nullptr, nullptr, &T::koppelAls<ktPartner, false, onbekend>,
            partnerErbij},
           {"RelatieVerwijderen", u"Partner &ontkoppelen...", nullptr, nullptr, &T::RelatieVerwijderen,
-           [](Stand s) { return s.partner && !s.alleenLezen; }}}},
+           [](Stand s) { return s.partner && !s.alleenLezen; }},
+          lijn,
+          {"_RELALESS", u"Ongeh&uwd", nullptr, nullptr, &T::OngehuwdClick, ongehuwd}}},
         {"MenuRelatievorm", u"&Relatievorm", "MenuPartner", {}},
         {"MenuKind",
          u"&Kind",
@@ -125,7 +131,9 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
           {"Dochter1", u"&Dochter toevoegen...", nullptr, nullptr, &T::koppelAls<ktKind, true, vrouw>, kindErbij},
           {"KindKoppelen", u"Kind &koppelen...", nullptr, nullptr, &T::koppelAls<ktKind, false, onbekend>, kindErbij},
           {"KindVerwijderen", u"Kind &ontkoppelen...", nullptr, nullptr, &T::KindVerwijderen,
-           [](Stand s) { return s.kind && !s.alleenLezen; }}}},
+           [](Stand s) { return s.kind && !s.alleenLezen; }},
+          lijn,
+          {"_CHILLESS", u"K&inderloos", nullptr, nullptr, &T::KinderloosClick, kinderloos}}},
         {"MenuOuder",
          u"&Ouder",
          "MenuPersoon",
@@ -358,7 +366,7 @@ void TFrmPersoon::bouwKnoppenbalken()
     zetProfielknop();
     auto* extra = findChild<QMenu*>(u"MenuExtra"_s);
     connect(extra, &QMenu::aboutToShow, this, veilig("TFrmPersoon::MenuExtraClick", [this] { MenuExtraClick(); }));
-    for (const char* naam : {"mitReadOnly", "MenuPersoonVerwijderTabNiet", "MitToonNotitie"})
+    for (const char* naam : {"mitReadOnly", "MenuPersoonVerwijderTabNiet", "MitToonNotitie", "_RELALESS", "_CHILLESS"})
         actie(naam)->setCheckable(true);
 
     // The left button goes to a person at once, the right one lets the user choose.
@@ -390,6 +398,7 @@ void TFrmPersoon::bouwKnoppenbalken()
         knop->setObjectName(u"But"_s + QLatin1String(opdracht));
         knop->setText(actie(opdracht)->toolTip());
         connect(knop, &QPushButton::clicked, actie(opdracht), &QAction::trigger);
+        connect(actie(opdracht), &QAction::enabledChanged, knop, &QWidget::setEnabled);
         leeg->addWidget(knop);
     }
 }
@@ -449,6 +458,8 @@ void TFrmPersoon::menuStatusBijwerken()
     actie("mitLog")->setVisible(uitgebreidLoggen);
     actie("mitReadOnly")->setChecked(alleenLezenModus);
     actie("MenuPersoonVerwijderTabNiet")->setChecked(stand.bladwijzerVast);
+    actie("_RELALESS")->setChecked(stand.ongehuwd);
+    actie("_CHILLESS")->setChecked(stand.kinderloos);
     const auto menu = [this](const char* naam) { return findChild<QMenu*>(QLatin1String(naam)); };
     // A menu in which nothing can be chosen does not open. What it is part of stands before it.
     for (auto dit = menus.rbegin(); dit != menus.rend(); ++dit)

@@ -4,6 +4,7 @@
 #include "lists/nsLijstHelper.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/buitenwereld.h"
+#include "platform/uitzondering.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/veilig.h"
 #include "sFrmPersoon.h"
@@ -25,7 +26,7 @@ void TFrmPersoon::gaNaarPersoon(std::uint32_t id, bool vastleggen)
     if (!Database)
         return;
     if (houdtVast() && huidigePersoon->persoonId != id) {
-        vensterOpbouwen(true, true); // the lists point at the present person again
+        vensterOpbouwen(); // the lists point at the present person again
         return;
     }
     if (vastleggen && huidigePersoon && huidigePersoon->persoonId != 0 && huidigePersoon->persoonId != id) {
@@ -33,7 +34,7 @@ void TFrmPersoon::gaNaarPersoon(std::uint32_t id, bool vastleggen)
         vorigePersonen.push_back(huidigePersoon->persoonId);
     }
     huidigePersoon = std::make_unique<ClsPersoonHoofdvenster>(id);
-    vensterOpbouwen(true, true);
+    vensterOpbouwen();
 }
 
 void TFrmPersoon::vergeetInHistorie(std::uint32_t id)
@@ -202,7 +203,7 @@ void TFrmPersoon::PageMainChange(int pagina)
     if (bezigMetBijwerken)
         return menuStatusBijwerken();
     NsProgrammaSettings::MainScreen.TabCurrent = pagina;
-    vensterVernieuwen(false, true);
+    vensterVernieuwen();
 }
 
 // Only when the user chose the page: one that follows the field being edited leaves the cursor in that field.
@@ -224,7 +225,10 @@ void TFrmPersoon::FormKeyDown(QKeyEvent* gebeurtenis)
     const Qt::KeyboardModifiers met = gebeurtenis->modifiers() & ~Qt::KeypadModifier;
     const bool shift = met & Qt::ShiftModifier, ctrl = met & Qt::ControlModifier;
     const QWidget* veld = focusWidget();
-    if (met & (Qt::AltModifier | Qt::MetaModifier) || qobject_cast<const QMenuBar*>(veld)) // Alt+F4 is no F4
+    if (met & (Qt::AltModifier | Qt::MetaModifier)) // Alt+F4 is no F4
+        return;
+    // The menu bar keeps the focus after its menus have closed, when nothing had it before.
+    if (const auto* balk = qobject_cast<const QMenuBar*>(veld); balk && balk->activeAction())
         return;
     const auto gaNaar = [&](const ClsPersoonKoppelingen& personen, int nummer) {
         if (nummer < personen.aantal())
@@ -266,7 +270,9 @@ void TFrmPersoon::drukVensterAf()
     if (PrintDialog.exec() != QDialog::Accepted)
         return;
     const QPixmap beeld = grab();
-    QPainter schilder(&printer);
+    QPainter schilder;
+    if (!schilder.begin(&printer))
+        throw Exception(u"Het venster kan niet worden afgedrukt."_s);
     const QRect blad = schilder.viewport();
     const QSize maat = beeld.size().scaled(blad.size(), Qt::KeepAspectRatio);
     schilder.drawPixmap(QRect(blad.topLeft(), maat), beeld);

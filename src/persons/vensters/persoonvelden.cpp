@@ -132,7 +132,7 @@ void Persoonvelden::zetVlag(const QString& code, bool waarde)
              {std::pair{u"_BIRTDATE"_s, u"_DEATDATE"_s}, std::pair{u"_BIRTPLAC"_s, u"_DEATPLAC"_s}})
             if (persoon.veldTekst(overlijden).isEmpty())
                 persoon.wijzigVeld(overlijden, persoon.veldTekst(geboorte));
-    Q_EMIT gewijzigd(false);
+    Q_EMIT gewijzigd();
 }
 
 // Baptism and burial stand in two places, which say the same while the user types.
@@ -178,7 +178,7 @@ void Persoonvelden::vul()
         label->setProperty("text", tekst(label));
     for (QAbstractButton* vak : vlaggen)
         vak->setChecked(persoon && persoon->veldVlag(vak->objectName()));
-    teVernieuwen = datumGewijzigd = false;
+    teVernieuwen = false;
     if (bewerkt.veld && !typtNog)
         betreed(bewerkt.veld); // the same field, maybe of somebody else
 }
@@ -232,7 +232,7 @@ void Persoonvelden::muisLosgelaten()
 void Persoonvelden::vernieuw()
 {
     if (teVernieuwen)
-        Q_EMIT gewijzigd(std::exchange(datumGewijzigd, false));
+        Q_EMIT gewijzigd();
 }
 
 void Persoonvelden::rondAf()
@@ -300,7 +300,6 @@ bool Persoonvelden::slaOp(Bewerking& bewerking)
         bewerkt.opgeslagen = huidigePersoon->veldTekst(code);
     }
     teVernieuwen = true;
-    datumGewijzigd |= code.contains(u"DATE"_s) || code == u"_RELASTAR"_s;
     return true;
 }
 

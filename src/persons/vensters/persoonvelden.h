@@ -29,7 +29,7 @@ public:
     bool heeftMislukte() const { return !mislukt.empty(); } // texts that could not be stored are still in their fields
 
 Q_SIGNALS:
-    void gewijzigd(bool datum); // the window must show the person anew
+    void gewijzigd(); // the window must show the person anew
     void betreden(const QString& code);
     void getypt(); // there is something to save, though it is not stored yet
 
@@ -66,7 +66,6 @@ private:
     std::vector<Bewerking> mislukt; // the disk did not take them; tried again at every next storing
     bool bezig = false;             // storing; a message about it takes the focus away
     bool teVernieuwen = false;      // something was stored that the window does not show yet
-    bool datumGewijzigd = false;
-    bool magWachten = false; // a text that is no date yet, or no number
+    bool magWachten = false;        // a text that is no date yet, or no number
     QTimer straks;
 };

@@ -6,6 +6,7 @@
 #include "platform/vensters/toepassing.h"
 #include <QKeyEvent>
 #include <QTimerEvent>
+#include <QToolTip>
 
 namespace
 {
@@ -50,11 +51,13 @@ Zweefsamenvatting::~Zweefsamenvatting()
         toepassing->zetIdleAltijd(this, {});
 }
 
-// Ctrl with another key or a click does something else.
+// Ctrl with another key or a click does something else. The hint of a row would lie over its summary.
 bool Zweefsamenvatting::eventFilter(QObject* object, QEvent* gebeurtenis)
 {
     if (!ctrl || !object->isWidgetType())
         return false;
+    if (gebeurtenis->type() == QEvent::ToolTip)
+        return true;
     bool anders = false;
     if (gebeurtenis->type() == QEvent::ShortcutOverride) {
         const int toets = static_cast<QKeyEvent*>(gebeurtenis)->key();
@@ -107,6 +110,7 @@ void Zweefsamenvatting::kijk()
         TFrmSamenvatting::toonBlijvend(control->window(), plaats, persoonId);
         gedaan = true;
     } else if (!FrmSamenvatting->isVisible() || FrmSamenvatting->persoonId() != persoonId) {
+        QToolTip::hideText();
         FrmSamenvatting->vulSamenvatting(plaats.x(), plaats.y(), persoonId);
     }
 }

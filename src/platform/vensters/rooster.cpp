@@ -72,12 +72,9 @@ public:
     void paint(QPainter* schilder, const QStyleOptionViewItem& optie, const QModelIndex& plaats) const override
     {
         const bool gekozen = optie.state & QStyle::State_Selected;
-        if (gekozen) {
+        if (gekozen)
             schilder->fillRect(optie.rect, r->palette().color(QPalette::Active, QPalette::Highlight));
-            if (r->hasFocus() && plaats.column() == 0) // shows where the keys go
-                schilder->fillRect(QRect(optie.rect.topLeft(), QSize(3, optie.rect.height())),
-                                   r->palette().color(QPalette::Active, QPalette::Link));
-        } else if (plaats.row() == r->rijOnderMuis)
+        else if (plaats.row() == r->rijOnderMuis)
             schilder->fillRect(optie.rect, r->palette().color(QPalette::AlternateBase));
         schilder->setPen(r->lijnkleur);
         schilder->drawLine(optie.rect.bottomLeft(), optie.rect.bottomRight());
@@ -403,8 +400,11 @@ void Rooster::mouseMoveEvent(QMouseEvent* gebeurtenis)
     if (gebeurtenis->buttons() == Qt::NoButton || selectionMode() != SingleSelection)
         QTableView::mouseMoveEvent(gebeurtenis);
     Cel cel;
-    viewport()->setCursor(ankerOnder(gebeurtenis->position().toPoint(), cel).isEmpty() ? Qt::ArrowCursor
-                                                                                       : Qt::PointingHandCursor);
+    const bool anker = !ankerOnder(gebeurtenis->position().toPoint(), cel).isEmpty();
+    if (anker && !naastAnker)
+        naastAnker = viewport()->cursor();
+    if (naastAnker)
+        viewport()->setCursor(anker ? Qt::PointingHandCursor : *std::exchange(naastAnker, {}));
     const int rij = cel.rij < 0 ? -1 : cel.rij - koprijen;
     if (rij != rijOnderMuis) {
         rijOnderMuis = rij;

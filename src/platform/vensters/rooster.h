@@ -3,6 +3,7 @@
 #include <QElapsedTimer>
 #include <QHash>
 #include <QTableView>
+#include <optional>
 
 // The one list grid of the program. It keeps no texts: each visible cell asks for its own, as mini-HTML. Rows count
 // from 0 with the heading, when there is one, as row 0. Whole rows are selected. Long lists stay quick because nothing
@@ -104,6 +105,7 @@ private:
     QColor lijnkleur;
     Cel ingedrukt; // where the button went down
     QRect indrukplaats;
+    std::optional<QCursor> naastAnker; // what the mouse looked like before it came on a link
     QString gezocht;
     QElapsedTimer laatsteLetter;
     int koprijen = 0, rekkolom = -1, hoogstensHoog = 0, gewijzigdeKolom = -1, rijOnderMuis = -1;
