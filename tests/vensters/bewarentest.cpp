@@ -250,6 +250,7 @@ TEST_F(Werk, ATreeOfAnotherSessionIsLeftAloneBehindALink)
     QDir().mkpath(testmap() + u"links"_s);
     QFile::link(ander.stamboompad, testmap() + u"links/Link.kwsb"_s);
     ClsDatabase* const eigen = Database;
+    meldingscript().verwacht(u"is al in een andere Kwistel-sessie geopend"_s);
     venster->openBestand(testmap() + u"links/Link.kwsb"_s);
     EXPECT_EQ(Database, eigen);
 }
