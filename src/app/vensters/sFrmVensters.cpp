@@ -137,8 +137,6 @@ void TFrmVensters::voegVensterToe(ClsVensterbasis* venster, eVenstersoort soort)
                 return;
             setAttribute(Qt::WA_ShowWithoutActivating);
             show();
-            focusVan = venster;
-            vanzelfGetoond.start();
         },
         Qt::QueuedConnection);
 }
@@ -311,10 +309,25 @@ void TFrmVensters::zetTitel(const StructVenster& ingang, bool metStamboom)
 void TFrmVensters::brengVensterNaarVoren()
 {
     Screens.Visible = true;
-    focusVan = nullptr;
     setAttribute(Qt::WA_ShowWithoutActivating, false);
+    gevraagd = true;
     show();
     haalNaarVoren(this);
+}
+
+// Some desktops give the keyboard to this window when it appears, or when a dialog closes. The user goes on where he
+// was.
+void TFrmVensters::FormActivate()
+{
+    const auto rij = static_cast<std::size_t>(std::max(GrdVenster->huidigeRij(), 0));
+    if (!gevraagd && rij < vensters.size() && !QApplication::activeModalWidget())
+        vensters[rij].venster->activateWindow();
+}
+
+void TFrmVensters::FormDeactivate()
+{
+    gevraagd = false;
+    FormHide();
 }
 
 // Above the other windows of this program, not above its questions nor above the windows of others.
@@ -352,14 +365,6 @@ void TFrmVensters::zetUitDeWeg()
     move(pastErnaast ? hoofd.topRight() + QPoint(rand, 4 * rand)
                      : hoofd.bottomRight() - QPoint(width() + rand, height() + 4 * rand));
     corrigeerVensterpositie(this);
-}
-
-// Not every desktop leaves the focus where it is when the list comes by itself.
-void TFrmVensters::FormActivate()
-{
-    const QPointer<ClsVensterbasis> venster = std::exchange(focusVan, nullptr);
-    if (venster && vanzelfGetoond.elapsed() < 1000 && !QApplication::activeModalWidget())
-        venster->activateWindow();
 }
 
 void TFrmVensters::FormHide()

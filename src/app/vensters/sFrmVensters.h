@@ -1,6 +1,5 @@
 #pragma once
 #include "clsVensterbasis.h"
-#include <QElapsedTimer>
 #include <QPointer>
 #include <map>
 #include <vector>
@@ -36,7 +35,7 @@ protected:
     void FormShow() override;
     void FormHide() override;
     void FormActivate() override;
-    void FormDeactivate() override { FormHide(); }
+    void FormDeactivate() override;
     void FormClose(Sluitactie& actie) override;
 
 private:
@@ -59,8 +58,7 @@ private:
     std::vector<StructVenster> vensters; // the main window is the first
     Rooster* GrdVenster;
     QToolButton* ButPuspin;
-    QPointer<ClsVensterbasis> focusVan; // the window for which the list came by itself
-    QElapsedTimer vanzelfGetoond;
+    bool gevraagd = false; // the user wants to choose in the list
 };
 
 inline QPointer<TFrmVensters> FrmVensters; // made at start-up
