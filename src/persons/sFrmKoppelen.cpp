@@ -126,10 +126,11 @@ TFrmKoppelen::TFrmKoppelen(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(st
 
 TFrmKoppelen::~TFrmKoppelen() = default;
 
-void TFrmKoppelen::toonKoppeling(const ClsPersoonNieuw& nieuw, std::uint32_t zonder)
+void TFrmKoppelen::toonKoppeling(const ClsPersoonNieuw& nieuw, const std::vector<std::uint32_t>& zonder)
 {
     begin = nieuw;
     nooit = zonder;
+    persoonId = 0;
     const ClsPersoon& persoon = nieuw.persoon;
     setProperty("HelpContext", nieuw.nieuw ? 11411000 : 0);
     setWindowTitle(ClsVertaler::vertaal(titel()));
@@ -190,7 +191,7 @@ void TFrmKoppelen::zoekPersonen()
     gevonden.clear();
     for (const ClsPersoon* persoon : boom.personenlijst.allePersonen()) {
         const bool past = geslacht > 1 || persoon->geslachtGet() == geslacht || persoon->geslachtGet() > 1;
-        if (!past || persoon->idGet() == nooit)
+        if (!past || std::ranges::count(nooit, persoon->idGet()))
             continue;
         const QString namen[] = {boom.voornamen.leesTekst(persoon->voornaamGet()),
                                  boom.tussenvoegsels.leesTekst(persoon->geefTussenvoegselId()),
@@ -249,6 +250,8 @@ void TFrmKoppelen::kiesGeslacht(QKeyEvent* gebeurtenis)
 // What the disk refuses stays in the dialog.
 void TFrmKoppelen::accepteer(int antwoord)
 {
+    if (persoonId) // a second click, while the dialog closes
+        return;
     if (begin.nieuw) {
         controleerInvoer();
         Database->herstelWerkmap();

@@ -28,8 +28,8 @@ public:
     explicit TFrmKoppelen(QWidget* eigenaar);
     ~TFrmKoppelen() override;
 
-    // The values to begin with. `nooit` is not offered to choose: nobody is his own father.
-    void toonKoppeling(const ClsPersoonNieuw& nieuw, std::uint32_t nooit = 0);
+    // The values to begin with. `nooit` are not offered to choose: nobody is his own father.
+    void toonKoppeling(const ClsPersoonNieuw& nieuw, const std::vector<std::uint32_t>& nooit = {});
     // Fills in person and kind: the person entered, now part of the tree, or the one chosen.
     void leesKoppeling(ClsPersoonNieuw& uit) const;
 
@@ -51,7 +51,8 @@ private:
 
     std::unique_ptr<Ui::FrmKoppelen> ui;
     ClsPersoonNieuw begin;
-    std::uint32_t nooit = 0, persoonId = 0;
+    std::vector<std::uint32_t> nooit;
+    std::uint32_t persoonId = 0;         // entered or chosen
     std::vector<std::uint32_t> gevonden; // whom the list shows
     bool opDeRij = false;                // the sex is being chosen with the keys that go from one to the next
 };

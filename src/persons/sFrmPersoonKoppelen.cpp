@@ -62,6 +62,14 @@ ClsPersoonNieuw beginwaarden(int rol, bool nieuw, unsigned geslacht)
     return begin;
 }
 
+// Who can't be linked in this role: the current person, and to a marriage neither of the two.
+std::vector<std::uint32_t> betrokkenen(int rol)
+{
+    if (rol == ktGetuigeHuwelijk || rol == ktGetuigePartnerschap)
+        return {huidigePersoon->persoonId, huidigePersoon->huidigePartner().persoon.idGet()};
+    return {huidigePersoon->persoonId};
+}
+
 // Makes the link with the current person. The tree knows the rules and asks what it must know.
 void verbind(const ClsPersoonNieuw& nieuw, std::uint32_t id)
 {
@@ -117,7 +125,7 @@ void TFrmPersoon::koppel(int rol, bool nieuw, unsigned geslacht)
         ClsPersoonNieuw persoon = beginwaarden(rol, nieuw, geslacht);
         {
             TFrmKoppelen FrmKoppelen(this);
-            FrmKoppelen.toonKoppeling(persoon, rol == losPersoon ? 0 : huidigePersoon->persoonId);
+            FrmKoppelen.toonKoppeling(persoon, rol == losPersoon ? std::vector<std::uint32_t>() : betrokkenen(rol));
             antwoord = FrmKoppelen.ShowModal();
             if (antwoord != mrOk && antwoord != TFrmKoppelen::mrVolgende)
                 break;

@@ -3,6 +3,7 @@
 #include "database/clsPersonenLijst.h"
 #include "hulp/testboom.h"
 #include "persons/clsPersoonHoofdvenster.h"
+#include "persons/sFrmKoppelen.h"
 #include "platform/vensters/rooster.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/nsStyle.h"
@@ -250,4 +251,41 @@ TEST_F(Gezin, MenusOfListsLeaveTheirRowChosenAndTheirTicksFree)
     venster->vensterVernieuwen();
     kies("GrdKind", u"Kinderloos"_s);
     EXPECT_FALSE(huidigePersoon->veldVlag(u"_CHILLESS"));
+}
+
+TEST_F(Gezin, ASecondClickAddsNobody)
+{
+    maakBoom();
+    start();
+    TFrmKoppelen dialoog(venster.get());
+    ClsPersoonNieuw nieuw;
+    nieuw.nieuw = true;
+    dialoog.toonKoppeling(nieuw);
+    QTimer::singleShot(0, &dialoog, [&] {
+        for (int klik = 0; klik < 2; ++klik)
+            dialoog.findChild<QPushButton*>(u"ButOk"_s)->click();
+    });
+    dialoog.ShowModal();
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 1);
+}
+
+// They are no witnesses of their own marriage.
+TEST_F(Gezin, ACoupleIsNotOfferedAsWitness)
+{
+    std::uint32_t jan = 0, anna = 0;
+    maakBoom([&](Testboom& boom) {
+        jan = boom.persoon(u"Jan"_s, u"Berg"_s);
+        anna = boom.persoon(u"Anna"_s, u"Bakker"_s, 0);
+        boom.persoon(u"Gijs"_s, u"Smit"_s);
+        boom->voegKoppelingToe({jan, anna, ktPartner, 1});
+        ClsPersoonHoofdvenster(jan).zetVlag(u"_MARR", true);
+    });
+    start();
+    for (const std::uint32_t wie : {jan, anna}) {
+        venster->gaNaarPersoon(wie);
+        typ(u"<Alt+P>eu<Return>"_s); // the first of the list
+    }
+    ASSERT_EQ(huidigePersoon->huidigeRelatieGetuigen().aantal(), 1);
+    EXPECT_EQ(Database->achternamen.leesTekst(huidigePersoon->huidigeRelatieGetuigen()[0].persoon.achternaamGet()),
+              u"Smit"_s);
 }

@@ -448,7 +448,7 @@ TEST_F(Hoofdvenster, SpeaksTheLanguagesThatTheUserHas)
     EXPECT_EQ(venster->actie("MitOpslaanAls")->text(), u"Save as..."_s);
     EXPECT_EQ(venster->findChild<QGroupBox*>(u"PnlKinderen"_s)->title(), u"Children (2)"_s);
     menu->actions().constLast()->trigger();
-    EXPECT_EQ(venster->actie("MitOpslaanAls")->text(), u"Opslaan als..."_s);
+    EXPECT_EQ(venster->actie("MitOpslaanAls")->text(), u"Opslaan &als..."_s);
     EXPECT_EQ(venster->findChild<QGroupBox*>(u"PnlKinderen"_s)->title(), u"Kinderen (2)"_s);
 }
 
@@ -541,6 +541,14 @@ TEST_F(Hoofdvenster, TheWindowListComesByItselfUntilItIsClosed)
     QCoreApplication::sendEvent(&kalender, &f9);
     EXPECT_TRUE(FrmVensters->isVisible() && plaats.Visible);
     EXPECT_EQ(FrmVensters->geometry(), vlak);
+
+    // It has the keyboard when the user wants so, not when a desktop thinks of it.
+    QApplication::setActiveWindow(FrmVensters);
+    EXPECT_EQ(QApplication::activeWindow(), FrmVensters);
+    QApplication::setActiveWindow(&kalender);
+    QApplication::setActiveWindow(FrmVensters);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(QApplication::activeWindow(), &kalender);
 }
 
 // Also when the window was hidden in between, or speaks another language by then.
