@@ -83,7 +83,7 @@ bool NsBestand::stamboomInGebruik(const QString& stamboompad)
 
 bool NsBestand::stamboomInAndereSessieGeopend(const QString& eigenStamboompad, const QString& stamboompad)
 {
-    return stamboomInGebruik(stamboompad) && eigenStamboompad != stamboompad;
+    return stamboomInGebruik(stamboompad) && !Bestandssysteem::zelfdeBestand(eigenStamboompad, stamboompad);
 }
 
 QString NsBestand::deelbestand(const QString& basispad, eKwistelbestand soort)

@@ -209,6 +209,39 @@ TEST_F(Persoonmodel, ChangesOnlyTheFieldThatWasEdited)
     EXPECT_EQ(M(jan).veldTekst(u"_BIRTSOUR"), u"Akte"_s);
 }
 
+// A network disk that fails for a moment: what can't be read is not written over.
+TEST_F(Persoonmodel, KeepsWhatCannotBeReadForAMoment)
+{
+    class Hapering : public Testwereld
+    {
+    public:
+        explicit Hapering(const QString& pad) : pad(pad.toUtf8()) { static_cast<Testwereld&>(*this) = testwereld(); }
+        int openBestand(const QByteArray& welk, int vlaggen, int rechten) override
+        {
+            errno = EIO;
+            return welk == pad && std::exchange(hapert, false) ? -1 : Testwereld::openBestand(welk, vlaggen, rechten);
+        }
+
+    private:
+        QByteArray pad;
+        bool hapert = true;
+    };
+    M persoon(jan);
+    persoon.wijzigVeld(u"_BIRTSOUR", u"Akte"_s);
+    persoon.wijzigVeld(u"_RELASOUR", u"Register"_s);
+    const auto wijzig = [&](ClsDatabestand& bestand, QStringView code) {
+        bestand.zetModus(bestand.modus); // closes it
+        Hapering wereld(bestand.bestandspad);
+        const Buitenwereldwissel wissel(wereld);
+        meldingscript().verwacht(bestand.weergavenaam);
+        EXPECT_FALSE(persoon.wijzigVeld(code, u"50"_s));
+    };
+    wijzig(boom->geboorten, u"_BIRTLENG");
+    wijzig(boom->relaties, u"_RELANOTE");
+    EXPECT_EQ(M(jan).veldTekst(u"_BIRTSOUR"), u"Akte"_s);
+    EXPECT_EQ(M(jan).veldTekst(u"_RELASOUR"), u"Register"_s);
+}
+
 TEST_F(Persoonmodel, RelationKeepsItsPartnerAndLosesItsDataOnlyWhenAsked)
 {
     M persoon(jan);
