@@ -26,6 +26,37 @@ QString vertaald(const QString& text)
 {
     return ClsVertaler::vertaal(text);
 }
+
+// The disk of the work folder is gone, or has no room to make it again. For as long as this lives the record files lie
+// in another folder, written from what is still open; after that they can be read as before.
+class Noodmap
+{
+public:
+    explicit Noodmap(const QString& map) : map(map) {}
+    ~Noodmap()
+    {
+        for (const auto& [bestand, pad] : paden)
+            bestand->bestandspad = pad;
+        if (Bestandssysteem::mapBestaat(map))
+            NsBestand::verwijderBestandenUitMap(map);
+    }
+    Noodmap(const Noodmap&) = delete;
+    Noodmap& operator=(const Noodmap&) = delete;
+
+    void vul(const std::map<eKwistelbestand, ClsBestandbasis*>& bestanden)
+    {
+        Bestandssysteem::maakMap(map);
+        for (const auto& [soort, bestand] : bestanden) {
+            paden.emplace_back(bestand, bestand->bestandspad);
+            bestand->bestandspad = map + u'/' + NsBestand::bestandsnaamUitPad(bestand->bestandspad);
+            bestand->zetTerug();
+        }
+    }
+
+private:
+    const QString map;
+    std::vector<std::pair<ClsBestandbasis*, QString>> paden;
+};
 } // namespace
 
 // Always a ".kwsb", also when the tree was opened under its older extension.
@@ -53,7 +84,7 @@ bool ClsDatabase::pakIn(const QString& doel, bool isEigenBestand, const QString&
         return NsBestand::pakStamboomIn({header, static_cast<std::uint32_t>(personenlijst.aantalPersonen()),
                                          [this](eKwistelbestand soort) { return bestand(soort).bestandsgrootte(); },
                                          isEigenBestand, eigenschappen},
-                                        werkmap, naam, doel);
+                                        NsBestand::mapUitPad(bestanden.begin()->second->bestandspad), naam, doel);
     } catch (const Exception& fout) {
         Diagnose::uitzondering(u"ClsDatabase::bewaar"_s, fout);
         Logboek::schrijfLogregel(u"[FOUT] "_s + fout.Message);
@@ -148,7 +179,15 @@ bool ClsDatabase::bewaarAls(const QString& doel)
         Bestandssysteem::zetAttributen(eigenschappen, Bestandssysteem::normaal);
         Bestandssysteem::verwijder(eigenschappen);
     });
-    herstelWerkmap();
+    Noodmap noodmap(doel + u"_map"_s);
+    if (!herstelWerkmap() && !onvolledig && magWijzigen() && !NsBestand::alleDeelbestandenAanwezig(werkmap, naam)) {
+        try {
+            noodmap.vul(bestanden);
+        } catch (const Exception& fout) {
+            Diagnose::uitzondering(u"ClsDatabase::bewaarAls"_s, fout);
+            return false;
+        }
+    }
     return bewaarEigenschappen(eigenschappen) && pakIn(doel, false, eigenschappen);
 }
 

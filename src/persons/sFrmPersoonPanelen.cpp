@@ -347,7 +347,7 @@ void TFrmPersoon::veldAfronden()
 bool TFrmPersoon::isGewijzigd() const
 {
     return Database && (Database->isGewijzigd() || panelen->velden->heeftMislukte() ||
-                        (Database->geopend && !Database->heeftStamboombestand()));
+                        (Database->geopend && !staatElders && !Database->heeftStamboombestand()));
 }
 
 bool TFrmPersoon::houdtVast() const

@@ -149,6 +149,27 @@ TEST_F(Werk, ADiskThatTakesNothingLeavesSaveAs)
     EXPECT_EQ(QDir(elders).entryList({u"*_ini*"_s, u"*_tmp"_s}, QDir::Files | QDir::Hidden), QStringList());
 }
 
+// What is open can still be read, and goes to another disk.
+TEST_F(Werk, ADiskThatIsGoneLeavesSaveAs)
+{
+    start();
+    Database->voegPersoonToe(ClsPersoon());
+    const QString elders = testmap() + u"elders/"_s;
+    QDir().mkpath(elders);
+    EXPECT_TRUE(QDir(Database->werkmap).removeRecursively());
+    QFile::remove(pad);
+    const Alleenlezenschijf schijf(elders);
+    for (int keer = 0; keer < 2; ++keer) // the open tree stays whole
+        EXPECT_TRUE(Database->bewaarAls(elders + u"Kopie.kwsb"_s));
+    venster->bewaarAls(elders + u"Familie"_s);
+    ASSERT_TRUE(Database);
+    EXPECT_EQ(Database->stamboompad, elders + u"Familie.kwsb"_s);
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 2);
+    EXPECT_EQ(tekst("_SURN"), u"Berg"_s);
+    EXPECT_EQ(QDir(elders).entryList({u"*_*"_s}, QDir::Files).size(), 0);
+    EXPECT_EQ(QDir(elders).entryList(QDir::Dirs | QDir::NoDotAndDotDot).size(), 1); // its work folder
+}
+
 TEST_F(Werk, ATextThatCannotBeStoredStaysInItsField)
 {
     start();

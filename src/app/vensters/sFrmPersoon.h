@@ -332,6 +332,7 @@ private:
     QProgressBar* Progress = nullptr;
     std::unique_ptr<Programmakopieen> kopieen;
     qint64 kopieenGeteld = 0; // when; the disk is asked once a second
+    bool staatElders = false; // saved under another name, which opens now: it doesn't matter that the old file is gone
 
     // The top is the person left last, or left last by going back. Emptied with the tree.
     std::vector<std::uint32_t> vorigePersonen, volgendePersonen;

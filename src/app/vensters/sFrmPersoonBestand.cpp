@@ -155,7 +155,10 @@ void TFrmPersoon::bewaarAls(QString doel)
     if (werkmap.bestaat() && werkmap.neem())
         werkmap.verwijder();
     Database->zetGewijzigd(false); // the changes are in the new file
-    openBestand(doel);
+    {
+        const QScopedValueRollback elders(staatElders, true);
+        openBestand(doel);
+    }
     if (Database && !isOpen(doel)) // it could not be opened; the old file still lacks them
         Database->zetGewijzigd(true);
 }
