@@ -37,7 +37,7 @@ public:
     {
         for (const auto& [bestand, pad] : paden)
             bestand->bestandspad = pad;
-        if (Bestandssysteem::mapBestaat(map))
+        if (!paden.empty())
             NsBestand::verwijderBestandenUitMap(map);
     }
     Noodmap(const Noodmap&) = delete;
@@ -45,7 +45,8 @@ public:
 
     void vul(const std::map<eKwistelbestand, ClsBestandbasis*>& bestanden)
     {
-        Bestandssysteem::maakMap(map);
+        if (!Bestandssysteem::maakMap(map)) // nor is one that was there already ours to delete
+            throw Exception(u"Kan de volgende map niet maken: "_s + map);
         for (const auto& [soort, bestand] : bestanden) {
             paden.emplace_back(bestand, bestand->bestandspad);
             bestand->bestandspad = map + u'/' + NsBestand::bestandsnaamUitPad(bestand->bestandspad);
