@@ -14,7 +14,4 @@ void uitzondering(const QString& plaats, const std::exception& fout);
 
 // Tests listen here; an empty function ends it.
 void luister(std::function<void(const QString&)> luisteraar);
-
-// The crash reporter belongs to test versions only.
-bool crashmelderActief();
 } // namespace Diagnose

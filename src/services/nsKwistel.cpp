@@ -16,7 +16,6 @@ QString programmaIniNaam = QStringLiteral("Kwistel.ini");
 QString veiligheidskopiePad;
 QString vuskoServerUrl;
 int onlineServerStatus = 0;
-std::uint32_t referentiepersoonId = 0;
 bool programmaStart = false, programmaSluit = false;
 int aantalProgrammaKopieen = 1;
 bool bezigMetBijwerken = false, bestandOCR = false;

@@ -33,7 +33,6 @@ extern QString programmaIniNaam;
 extern QString veiligheidskopiePad;
 extern QString vuskoServerUrl;
 extern int onlineServerStatus;
-extern std::uint32_t referentiepersoonId;
 extern bool programmaStart, programmaSluit; // while the program starts; from the moment it ends
 extern int aantalProgrammaKopieen;
 extern bool bezigMetBijwerken; // a window is being filled: handlers of its controls leave it alone

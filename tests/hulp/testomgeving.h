@@ -27,10 +27,7 @@ public:
     QString datumscheider() const override { return QStringLiteral("-"); }
     Qt::KeyboardModifiers toetsen() const override { return ingedrukt; }
     QString programmamap() const override { return map + QStringLiteral("/programma/"); }
-    QString programmabestand() const override
-    {
-        return programma.isEmpty() ? map + QStringLiteral("/programma/Kwistel") : programma;
-    }
+    QString programmabestand() const override { return map + QStringLiteral("/programma/Kwistel"); }
     QString documentenmap() const override { return map + QStringLiteral("/documenten"); }
     QString gebruikersinstellingenmap() const override { return map + QStringLiteral("/instellingen/"); }
     QString looptijdmap() const override { return map + QStringLiteral("/looptijd"); }
@@ -58,7 +55,6 @@ public:
     Qt::KeyboardModifiers ingedrukt;
     qint64 ruimte = -1; // -1: as the disk says
     QString map;
-    QString programma;   // its file, when it stands elsewhere
     QStringList geopend; // what would have been shown in other programs
 };
 
