@@ -32,6 +32,7 @@ struct Persoonvenster : testing::Test {
         if (venster)
             venster->sluitBestandMetVraag(false);
         venster.reset();
+        programmaSluit = false;
         PreferencesScreenMain.ShowPersons = false;
     }
     void start(const QString& boom = {}) // without one: no tree is open
@@ -41,9 +42,11 @@ struct Persoonvenster : testing::Test {
         FrmVensters = new TFrmVensters(venster.get());
         venster->show();
         QApplication::setActiveWindow(venster.get());
-        if (!boom.isEmpty())
-            venster->openBestand(boom);
+        if (boom.isEmpty())
+            return;
         pad = boom;
+        venster->openBestand(pad);
+        ASSERT_TRUE(Database);
     }
     void beeld(const QString& naam)
     {
@@ -55,13 +58,13 @@ struct Persoonvenster : testing::Test {
             ->grab()
             .save(map + u'/' + naam + u".png"_s);
     }
-    QWidget* veld(const QString& code) const
+    QWidget* veld(QAnyStringView code) const
     {
-        auto* gevonden = venster->findChild<QWidget*>(code);
-        EXPECT_TRUE(gevonden) << code.toStdString();
+        auto* gevonden = venster->findChild<QWidget*>(code.toString());
+        EXPECT_TRUE(gevonden) << code.toString().toStdString();
         return gevonden;
     }
-    QString tekst(const QString& code) const { return veld(code)->property("text").toString(); }
+    QString tekst(QAnyStringView code) const { return veld(code)->property("text").toString(); }
     // Goes to a field and types; Tab leaves it.
     void typ(const QString& code, const QString& text, bool tab = true)
     {

@@ -1,30 +1,19 @@
-#include "app/vensters/sFrmPersoon.h"
-#include "app/vensters/sFrmVensters.h"
 #include "database/clsPersonenLijst.h"
 #include "database/nsEigenschappen.h"
-#include "hulp/testboom.h"
+#include "hulp/persoonvenster.h"
 #include "platform/stroom.h"
-#include "services/nsKwistel.h"
-#include "services/vensters/nsStyle.h"
-#include "settings/nsProgrammaInstellingen.h"
 #include "storage/nsDeelbestanden.h"
 #include "toetsenbord.h"
 #include <cerrno>
 #include <fcntl.h>
 
-using namespace Qt::StringLiterals;
-
 // Ways to lose an evening's work. Each has to end with the tree saved, or still open with everything in it.
 
 namespace
 {
-struct Werk : testing::Test {
+struct Werk : Persoonvenster {
     Werk()
     {
-        Privacystatus::zet(pfsNietToepassen);
-        NsStyle::pasUiterlijkToe();
-        NsProgrammaSettings::Screens.Visible = false;
-        programmaSluit = programmaStart = false;
         for (const QString& naam : {u"Ander"_s, u"Familie"_s}) {
             Testboom boom(naam);
             boom.persoon(u"Jan"_s, u"Berg"_s);
@@ -32,25 +21,7 @@ struct Werk : testing::Test {
             pad = boom.pad;
         }
     }
-    ~Werk() override
-    {
-        if (Database)
-            Database->zetGewijzigd(false);
-        if (venster)
-            venster->sluitBestandMetVraag(false);
-        venster.reset();
-        programmaSluit = false;
-    }
-    void start()
-    {
-        venster = std::make_unique<TFrmPersoon>();
-        FrmPersoon = venster.get();
-        FrmVensters = new TFrmVensters(venster.get());
-        venster->show();
-        QApplication::setActiveWindow(venster.get());
-        venster->openBestand(pad);
-        ASSERT_TRUE(Database);
-    }
+    void start() { Persoonvenster::start(pad); }
     // Types and stays in the field.
     void typ(const QString& veld, const QString& text)
     {
@@ -59,19 +30,12 @@ struct Werk : testing::Test {
         toetsen(u"<Ctrl+A>"_s + text);
     }
     void doe(const char* opdracht) { venster->actie(opdracht)->trigger(); }
-    QString tekst(const char* code) const
-    {
-        return venster->findChild<QWidget*>(QLatin1String(code))->property("text").toString();
-    }
     void heropen()
     {
         ASSERT_TRUE(venster->sluitBestandMetVraag(true)); // an unexpected question fails the test
         venster->openBestand(pad);
         ASSERT_TRUE(Database);
     }
-
-    std::unique_ptr<TFrmPersoon> venster;
-    QString pad;
 };
 
 // The disk of the tree takes nothing any more; what lies in `elders` is on another.

@@ -1,56 +1,18 @@
-#include "app/vensters/sFrmPersoon.h"
-#include "app/vensters/sFrmVensters.h"
 #include "database/clsPersonenLijst.h"
-#include "hulp/testboom.h"
-#include "persons/clsPersoonHoofdvenster.h"
-#include "persons/sFrmKoppelen.h"
+#include "hulp/persoonvenster.h"
 #include "platform/vensters/rooster.h"
-#include "services/nsKwistel.h"
-#include "services/vensters/nsStyle.h"
-#include "settings/nsInstellingen.h"
-#include "settings/nsProgrammaInstellingen.h"
 #include "toetsenbord.h"
-
-using namespace Qt::StringLiterals;
 
 // A family, from an empty tree to the next day, by somebody who never touches the mouse.
 
 namespace
 {
-struct Gezin : testing::Test {
-    Gezin()
-    {
-        Privacystatus::zet(pfsNietToepassen);
-        NsStyle::pasUiterlijkToe();
-        NsProgrammaSettings::Screens.Visible = false;
-        programmaSluit = programmaStart = false;
-    }
-    ~Gezin() override
-    {
-        if (Database)
-            Database->zetGewijzigd(false);
-        if (venster)
-            venster->sluitBestandMetVraag(false);
-        venster.reset();
-        programmaSluit = false;
-    }
-    void maakBoom(const std::function<void(Testboom&)>& vulBoom = {})
-    {
-        Testboom boom;
-        if (vulBoom)
-            vulBoom(boom);
-        EXPECT_TRUE(boom->bewaar());
-        pad = boom.pad;
-    }
+struct Gezin : Persoonvenster {
+    Gezin() { PreferencesScreenMain.ShowPersons = false; }
+    void maakBoom(const std::function<void(Testboom&)>& vul = [](Testboom&) {}) { pad = ::maakBoom(vul); }
     void start()
     {
-        venster = std::make_unique<TFrmPersoon>();
-        FrmPersoon = venster.get();
-        FrmVensters = new TFrmVensters(venster.get());
-        venster->show();
-        QApplication::setActiveWindow(venster.get());
-        venster->openBestand(pad);
-        ASSERT_TRUE(Database);
+        Persoonvenster::start(pad);
         toetsen = std::make_unique<Toetsenbord>(venster.get());
     }
     void typ(const QString& reeks) { (*toetsen)(reeks); }
@@ -59,11 +21,6 @@ struct Gezin : testing::Test {
         toetsen->naar(veld);
         typ(text);
     }
-    QString tekst(const char* code) const
-    {
-        return venster->findChild<QWidget*>(QLatin1String(code))->property("text").toString();
-    }
-    QString naam() const { return tekst("_NAMEFIRS") + u' ' + tekst("_SURN"); }
 
     // Opens the menu of a list, chooses in it or in one of its groups, and answers what was ticked in that group.
     QString kies(const char* lijst, const QString& groep, const QString& keuze = {})
@@ -91,9 +48,7 @@ struct Gezin : testing::Test {
         return stond.join(u',');
     }
 
-    std::unique_ptr<TFrmPersoon> venster;
     std::unique_ptr<Toetsenbord> toetsen;
-    QString pad;
 };
 } // namespace
 

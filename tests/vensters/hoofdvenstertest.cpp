@@ -1,49 +1,21 @@
-#include "app/vensters/sFrmPersoon.h"
-#include "app/vensters/sFrmVensters.h"
 #include "database/clsPersonenLijst.h"
 #include "database/nsEigenschappen.h"
-#include "hulp/testboom.h"
+#include "hulp/persoonvenster.h"
 #include "lists/sCmpPersonenlijst.h"
 #include "lists/sFrmPersonenlijst.h"
-#include "persons/clsPersoonHoofdvenster.h"
 #include "platform/bestandssysteem.h"
 #include "platform/vensters/rooster.h"
-#include "services/nsKwistel.h"
-#include "services/vensters/nsStyle.h"
-#include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
-#include "settings/nsProgrammaInstellingen.h"
 #include "settings/sDlgPrivacyFilter.h"
 #include "storage/clsBestandMetTekstrecords.h"
 #include "storage/clsDatabaseHeader.h"
 #include "storage/nsDeelbestanden.h"
-#include <QtWidgets>
-
-using namespace Qt::StringLiterals;
 
 namespace
 {
 // The program as it stands after start-up, with the tree of the test opened by the window itself.
-struct Hoofdvenster : testing::Test {
-    Hoofdvenster()
-    {
-        Privacystatus::zet(pfsNietToepassen);
-        NsStyle::pasUiterlijkToe();
-        NsProgrammaSettings::Screens.Visible = false;
-        PreferencesScreenMain.ShowPersons = true;
-        programmaSluit = programmaStart = false;
-    }
-    ~Hoofdvenster() override
-    {
-        if (Database)
-            Database->zetGewijzigd(false);
-        if (venster)
-            venster->sluitBestandMetVraag(false);
-        venster.reset();
-        programmaSluit = false;
-        PreferencesScreenMain.ShowPersons = false;
-        PreferencesMain.FontSize = 12;
-    }
+struct Hoofdvenster : Persoonvenster {
+    ~Hoofdvenster() override { PreferencesMain.FontSize = 12; }
     // Grandfather Hendrik with Geertje; their children Jan and Maria; Jan with Anna; their sons Piet and Klaas.
     void maakBoom()
     {
@@ -67,30 +39,18 @@ struct Hoofdvenster : testing::Test {
         EXPECT_TRUE(boom->bewaar());
         pad = boom.pad;
     }
-    void start()
-    {
-        venster = std::make_unique<TFrmPersoon>();
-        FrmPersoon = venster.get();
-        FrmVensters = new TFrmVensters(venster.get());
-        venster->show();
-    }
     void open()
     {
         maakBoom();
-        start();
-        venster->openBestand(pad);
-        ASSERT_TRUE(Database);
+        start(pad);
     }
     void verander() { Database->voegPersoonToe(ClsPersoon()); }
-    std::uint32_t wie() const { return huidigePersoon ? huidigePersoon->persoonId : 0; }
     void toets(int toets, Qt::KeyboardModifiers met = {})
     {
         QKeyEvent druk(QEvent::KeyPress, toets, met);
         QCoreApplication::sendEvent(venster.get(), &druk);
     }
 
-    std::unique_ptr<TFrmPersoon> venster;
-    QString pad;
     std::uint32_t jan = 0, maria = 0, anna = 0, piet = 0, klaas = 0, vader = 0;
 };
 } // namespace
@@ -321,7 +281,7 @@ void inDialoog(const std::function<void(ClsVensterbasis&)>& antwoord)
         antwoord(*dialoog);
     });
 }
-QLineEdit* veld(ClsVensterbasis& dialoog, const char* naam)
+QLineEdit* invoerveld(ClsVensterbasis& dialoog, const char* naam)
 {
     return dialoog.findChild<QLineEdit*>(QLatin1String(naam));
 }
@@ -339,12 +299,12 @@ TEST_F(Hoofdvenster, ANewTreeLeavesTheOpenOneAsItWas)
     const QString nieuw = testmap() + u"nieuw/Tak.kwsb"_s;
     inDialoog([&](ClsVensterbasis& dialoog) {
         // The open tree can't be the new one, however it is spelled.
-        veld(dialoog, "edtStamboom")->setText(testmap() + u"./Familie"_s);
+        invoerveld(dialoog, "edtStamboom")->setText(testmap() + u"./Familie"_s);
         meldingscript().verwacht(u"is momenteel geopend"_s);
         klik(dialoog, "Button1");
-        veld(dialoog, "edtStamboom")->clear();
+        invoerveld(dialoog, "edtStamboom")->clear();
         EXPECT_FALSE(dialoog.findChild<QPushButton*>(u"Button1"_s)->isEnabled());
-        veld(dialoog, "edtStamboom")->setText(testmap() + u"nieuw/Tak"_s);
+        invoerveld(dialoog, "edtStamboom")->setText(testmap() + u"nieuw/Tak"_s);
         meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 6);
         klik(dialoog, "Button1");
     });
@@ -377,8 +337,8 @@ TEST_F(Hoofdvenster, PropertiesAreStoredAndSwitchesPutBackAfterCancel)
     EXPECT_FALSE(Database->isGewijzigd());
 
     inDialoog([&](ClsVensterbasis& dialoog) {
-        veld(dialoog, "EdtMapMateriaal")->setText(testmap() + u"fotos/oud"_s);
-        veld(dialoog, "edtVerwantschapGeneraties")->setText(u"63"_s);
+        invoerveld(dialoog, "EdtMapMateriaal")->setText(testmap() + u"fotos/oud"_s);
+        invoerveld(dialoog, "edtVerwantschapGeneraties")->setText(u"63"_s);
         klik(dialoog, "butOK");
     });
     venster->actie("Eigenschappen1")->trigger();
@@ -388,7 +348,7 @@ TEST_F(Hoofdvenster, PropertiesAreStoredAndSwitchesPutBackAfterCancel)
     EXPECT_TRUE(venster->actie("ActBestandSave")->isEnabled());
 
     inDialoog([&](ClsVensterbasis& dialoog) {
-        veld(dialoog, "edtVerwantschapGeneraties")->setText(u"veel"_s);
+        invoerveld(dialoog, "edtVerwantschapGeneraties")->setText(u"veel"_s);
         meldingscript().verwacht(u"veel"_s);
         klik(dialoog, "butOK");
     });
@@ -405,7 +365,7 @@ TEST_F(Hoofdvenster, BookmarksBelongToTheTree)
         venster->gaNaarPersoon(persoon);
         inDialoog([&, titel = titel](ClsVensterbasis& dialoog) {
             if (!titel.isEmpty())
-                veld(dialoog, "EdtBeschrijving")->setText(titel);
+                invoerveld(dialoog, "EdtBeschrijving")->setText(titel);
             klik(dialoog, "ButOK");
         });
         venster->actie("MenuPersoonMaakTab")->trigger();
