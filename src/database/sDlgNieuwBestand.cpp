@@ -86,8 +86,10 @@ void TDlgNieuwBestand::FormShow()
     // Whoever types gives the tree another name, in the same folder. Entering the field selects all of it.
     const qsizetype begin = NsBestand::mapUitPad(stamboomBestand).size(),
                     eind = NsBestand::zonderExtensie(stamboomBestand).size();
-    QTimer::singleShot(0, ui->edtStamboom,
-                       [=, veld = ui->edtStamboom] { veld->setSelection(int(begin), int(eind - begin)); });
+    QTimer::singleShot(0, ui->edtStamboom, [=, this] {
+        if (ui->edtStamboom->text() == stamboomBestand) // nobody typed yet
+            ui->edtStamboom->setSelection(int(begin), int(eind - begin));
+    });
 }
 
 void TDlgNieuwBestand::butMateriaalClick()
