@@ -222,8 +222,10 @@ void TFrmPersoon::Ouderverwijderen1()
 
 void TFrmPersoon::verwijderPersoonUitVenster(const ClsPersoon& persoon)
 {
-    if (std::uint32_t(NsEigenschappen::waarden.Reference) == persoon.idGet())
+    if (std::uint32_t(NsEigenschappen::waarden.Reference) == persoon.idGet()) {
         wisReferentiepersoon();
+        Database->bewaarEigenschappen(); // his number may be given to somebody else
+    }
     vergeetInHistorie(persoon.idGet());
     if (std::erase_if(NsEigenschappen::waarden.bladwijzers, [&](const ClsBladwijzer& bladwijzer) {
             return std::uint32_t(bladwijzer.persoonId) == persoon.idGet();

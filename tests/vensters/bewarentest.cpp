@@ -259,3 +259,21 @@ TEST_F(Werk, TheEndOfTheSessionKeepsWhatWasJustTyped)
     EXPECT_EQ(NsEigenschappen::waarden.Reference, 1);
     EXPECT_TRUE(Database->isGewijzigd());
 }
+
+// The number of the last person is given out again: a newcomer is not who was counted from.
+TEST_F(Werk, ADeletedReferencePersonStaysGoneAfterACrash)
+{
+    EXPECT_EXIT(
+        {
+            start();
+            doe("ActPersoonReferentieSet");
+            meldingscript().verwacht(u"Bent u zeker dat u de persoon"_s, 6);
+            doe("ActPersoonVerwijder");
+            Database->voegPersoonToe(ClsPersoon());
+            venster->breekAf();
+        },
+        testing::ExitedWithCode(0), "");
+    start();
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 1);
+    EXPECT_EQ(NsEigenschappen::waarden.Reference, 0);
+}
