@@ -194,6 +194,8 @@ TEST_F(Persoonmodel, DeathFollowsFromItsData)
     EXPECT_FALSE(persoon.veldVlag(u"_BURI"));
     persoon.wijzigVeld(u"_SEX", u"Vrouw"_s);
     EXPECT_TRUE(persoon.veldVlag(u"_FEMA"));
+    persoon.wijzigVeld(u"_SEX", u"man"_s); // not the word
+    EXPECT_TRUE(persoon.veldVlag(u"_SEXUN"));
     EXPECT_FALSE(persoon.zetVlag(u"_ONBEKEND", true));
 }
 

@@ -173,6 +173,36 @@ TEST_F(Gezin, EveryLinkHasACertaintyAndAKind)
     }
 }
 
+// Who is neither man nor woman counts as a father, but not when the child says who its parents are.
+TEST_F(Gezin, AChildHasTwoParentsByBirth)
+{
+    std::uint32_t kind = 0, ander = 0;
+    maakBoom([&](Testboom& boom) {
+        kind = boom.persoon(u"Piet"_s, u"Berg"_s);
+        ander = boom.persoon(u"Jo"_s, u"Vos"_s, 2);
+        boom->voegKoppelingToe({boom.persoon(u"Klaas"_s, u"Berg"_s), kind, ktKind, 1});
+        boom->voegKoppelingToe({ander, kind, ktKind, 2, 1});
+        boom->voegKoppelingToe({boom.persoon(u"Anna"_s, u"Bos"_s, 0), kind, ktKind, 3, 1});
+    });
+    start();
+    venster->gaNaarPersoon(ander);
+    meldingscript().verwacht(u"Er is al een biologische vader aanwezig."_s);
+    kies("GrdKind", u"Soort"_s, u"Biologisch"_s);
+    EXPECT_EQ(huidigePersoon->kinderen[0].koppeling.subsoort, 1);
+
+    venster->gaNaarPersoon(kind);
+    auto* ouders = venster->findChild<Rooster*>(u"GrdOuder"_s);
+    ouders->zetHuidigeRij(1);
+    kies("GrdOuder", u"Soort"_s, u"Biologisch"_s);
+    ASSERT_EQ(huidigePersoon->ouders[0].persoon.idGet(), ander);
+    EXPECT_EQ(huidigePersoon->ouders[0].koppeling.subsoort, 0);
+    ouders->zetHuidigeRij(2);
+    meldingscript().verwacht(u"Er zijn al twee biologische ouders aanwezig."_s);
+    kies("GrdOuder", u"Soort"_s, u"Biologisch"_s);
+    typ(u"<F2>"_s);
+    EXPECT_EQ(huidigePersoon->persoonId, ander);
+}
+
 TEST_F(Gezin, MenusOfListsLeaveTheirRowChosenAndTheirTicksFree)
 {
     std::uint32_t jan = 0;

@@ -204,6 +204,39 @@ TEST_F(Velden, ATextStaysWithItsPersonHoweverItCame)
     EXPECT_EQ(tekst(u"_NAMENICK"_s), u"Jop"_s);
 }
 
+TEST_F(Velden, AFieldOpensItsPageAndLooksThingsUp)
+{
+    start(maakBoom([](Testboom& boom) { boom.persoon(u"Jan"_s, u"Berg"_s); }));
+    const auto* boek = venster->findChild<QTabWidget*>(u"PageMain"_s);
+    typ(u"_BIRTPLAC"_s, u"Den Haag"_s);
+    EXPECT_EQ(boek->currentIndex(), 0);
+    PreferencesScreenMain.AutomaticTab = true;
+    const auto terug = qScopeGuard([] { PreferencesScreenMain.AutomaticTab = false; });
+    for (const auto& [code, pagina] : {std::pair{u"_BIRTPLAC"_s, 1}, std::pair{u"_NAMENICK"_s, 0},
+                                       std::pair{u"_DEATDATE"_s, 3}, std::pair{u"_CODE"_s, 0}}) {
+        veld(code)->setFocus();
+        EXPECT_EQ(boek->currentIndex(), pagina) << code.toStdString();
+        EXPECT_TRUE(veld(code)->hasFocus()) << code.toStdString();
+    }
+
+    typ(u"_NAMEPREF"_s, u"van den"_s);
+    const auto opgezocht = [&](const QString& code) {
+        testwereld().geopend.clear();
+        QTest::keyClick(veld(code), Qt::Key_I, Qt::AltModifier);
+        EXPECT_EQ(testwereld().geopend.size(), 1) << code.toStdString();
+        return testwereld().geopend.join(u' ').toStdString();
+    };
+    EXPECT_NE(opgezocht(u"_BIRTPLAC"_s).find("query=Den Haag"), std::string::npos);
+    static_cast<QLineEdit*>(veld(u"_BIRTPLAC"_s))->setSelection(4, 4);
+    EXPECT_NE(opgezocht(u"_BIRTPLAC"_s).find("query=Haag"), std::string::npos);
+    EXPECT_NE(opgezocht(u"_SURN"_s).find("gba_naam=van den Berg"), std::string::npos);
+    EXPECT_NE(opgezocht(u"_NAMEFIRS"_s).find("/Jan"), std::string::npos);
+    testwereld().geopend.clear();
+    QTest::keyClick(veld(u"_DEATPLAC"_s), Qt::Key_I, Qt::AltModifier); // there is nothing in it
+    EXPECT_TRUE(testwereld().geopend.isEmpty());
+    EXPECT_EQ(tekst(u"_BIRTPLAC"_s), u"Den Haag"_s);
+}
+
 TEST_F(Velden, ThePersonListIsSearchedLockedAndCleaned)
 {
     start(maakBoom([](Testboom& boom) {
