@@ -90,6 +90,13 @@ QString uitzoekpunten(const ClsPersoon& p)
     merk(p.uitzoekenRelatieGet(), u"relatie");
     merk(p.uitzoekenKinderenGet(), u"kinderen");
     merk(p.uitzoekenOverlijdenGet(), u"overlijden");
+    const auto eigen = [&](unsigned staat, std::uint32_t omschrijving) {
+        if (staat)
+            punten << (omschrijving ? Database->uitzoekteksten.leesTekst(omschrijving) : u"?"_s);
+    };
+    eigen(p.uitzoekenVariabele1Get(), p.geefUitzoekenId1());
+    eigen(p.uitzoekenVariabele2Get(), p.geefUitzoekenId2());
+    eigen(p.uitzoekenVariabele3Get(), p.geefUitzoekenId3());
     return punten.join(u", "_s);
 }
 

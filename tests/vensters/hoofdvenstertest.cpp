@@ -143,6 +143,11 @@ TEST_F(Hoofdvenster, NumbersEverybodyFromTheReferencePerson)
     EXPECT_EQ(nummers(), (std::vector{-4, -2, -3, -1}));
     venster->herstelReferentiepersoon();
     EXPECT_EQ(nummers(), (std::vector{-4, -2, -3, -1}));
+    for (const auto& [wie, titel] : {std::pair{piet, u"Piet Berg [1]"_s}, std::pair{anna, u"Anna Bakker [3]"_s},
+                                     std::pair{klaas, u"Klaas Berg"_s}}) {
+        venster->gaNaarPersoon(wie);
+        EXPECT_TRUE(venster->windowTitle().endsWith(titel)) << venster->windowTitle().toStdString();
+    }
 
     Database->zetGewijzigd(false);
     venster->vensterVernieuwen();

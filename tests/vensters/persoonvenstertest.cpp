@@ -298,6 +298,22 @@ TEST_F(Persoonvenster, TicksTwinsAndPagesFollowThePerson)
     EXPECT_EQ(boek->currentIndex(), 0);
 }
 
+TEST_F(Persoonvenster, BaptismAndBurialStandInForBirthAndDeath)
+{
+    PreferencesScreenMain.ShowBaptismAndBurialDate = false;
+    start(maakBoom([](Testboom& boom) {
+        ClsPersoonHoofdvenster jan(boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1850));
+        jan.wijzigVeld(u"_BAPTPLAC", u"Ede"_s);
+        jan.wijzigVeld(u"_BURIDATE", u"1922"_s);
+    }));
+    EXPECT_TRUE(veld(u"_BAPTDATE"_s)->isHidden());
+    EXPECT_FALSE(veld(u"_BURIDATE"_s)->isHidden());
+    typ(u"_BIRTDATE"_s, u" "_s);
+    typ(u"_DEATDATE"_s, u"1922"_s);
+    EXPECT_FALSE(veld(u"_BAPTDATE"_s)->isHidden());
+    EXPECT_TRUE(veld(u"_BURIDATE"_s)->isHidden());
+}
+
 TEST_F(Persoonvenster, PanelsPagesAndMenusSayWhoAndWhat)
 {
     std::uint32_t jan = 0, anna = 0;

@@ -259,6 +259,12 @@ TEST_F(Velden, ThePersonListIsSearchedLockedAndCleaned)
     if (const QString map = qEnvironmentVariable("KWISTEL_BEELDEN"); !map.isEmpty())
         los->grab().save(map + u"/personenlijstvenster.png"_s);
 
+    // What is to be found out, also what the user thought of himself.
+    huidigePersoon->zetVlag(u"_INQUBIRT", true);
+    huidigePersoon->zetVlag(u"_INQUVAR2", true);
+    huidigePersoon->wijzigVeld(u"_INQUVAR2CAT", u"Militair"_s);
+    EXPECT_TRUE(lijst->tekstVan(10, lijst->huidigeRij()).contains(u"geboorte, Militair<"));
+
     auto* slot = los->findChild<QToolButton*>(u"ButSorteerslot"_s);
     const int sleutel = NsProgrammaSettings::PersonsList.ColumnSort[0];
     slot->click();
