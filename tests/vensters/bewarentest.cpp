@@ -2,6 +2,7 @@
 #include "database/nsEigenschappen.h"
 #include "hulp/persoonvenster.h"
 #include "platform/stroom.h"
+#include "platform/uitzondering.h"
 #include "storage/nsDeelbestanden.h"
 #include "toetsenbord.h"
 #include <cerrno>
@@ -69,6 +70,26 @@ private:
         return pad.startsWith(elders);
     }
     const QByteArray elders;
+    std::unique_ptr<Buitenwereldwissel> wissel;
+};
+
+// One file has a bad spot.
+class Onleesbaar : public Testwereld
+{
+public:
+    explicit Onleesbaar(const QString& pad) : slecht(pad.toUtf8())
+    {
+        static_cast<Testwereld&>(*this) = testwereld();
+        wissel = std::make_unique<Buitenwereldwissel>(*this);
+    }
+    int openBestand(const QByteArray& pad, int vlaggen, int rechten) override
+    {
+        errno = EIO;
+        return pad == slecht ? -1 : Buitenwereld::openBestand(pad, vlaggen, rechten);
+    }
+
+private:
+    const QByteArray slecht;
     std::unique_ptr<Buitenwereldwissel> wissel;
 };
 } // namespace
@@ -174,6 +195,30 @@ TEST_F(Werk, ANewPersonWhoCannotBeStoredStaysInTheDialog)
     doe("ActPersoonNieuw");
     EXPECT_EQ(Database->personenlijst.aantalPersonen(), 2);
     EXPECT_EQ(tekst("_SURN"), u"Vos"_s);
+}
+
+// The tree before it is closed by then. Half a tree is no tree, and the window goes on.
+TEST_F(Werk, WhatCannotBeOpenedLeavesNoTree)
+{
+    const QString oud = testmap() + u"Oud.kwb"_s, ander = testmap() + u"Ander.kwsb"_s;
+    QFile::copy(pad, oud);
+    start();
+    {
+        const Alleenlezenschijf schijf(u"/elders"_s);
+        meldingscript().verwacht(u"Oud.kwb niet hernoemen in Oud.kwsb"_s);
+        venster->openBestand(oud);
+        EXPECT_FALSE(Database);
+    }
+    EXPECT_TRUE(QFile::exists(oud));
+    {
+        const Onleesbaar schijf(ander);
+        EXPECT_THROW(venster->openBestand(ander), Exception);
+        EXPECT_FALSE(Database);
+    }
+    EXPECT_EQ(venster->windowTitle(), u"[Kwistel] Geen stamboom open"_s);
+    EXPECT_TRUE(venster->isEnabled());
+    venster->openBestand(ander);
+    EXPECT_TRUE(Database);
 }
 
 TEST_F(Werk, CancelAtEveryQuestionLeavesEverything)

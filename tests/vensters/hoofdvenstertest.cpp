@@ -428,8 +428,10 @@ TEST_F(Hoofdvenster, ThePersonListWindowComesBackWithTheTree)
     EXPECT_EQ(rooster->huidigeRij(), Database->positieInPersonenlijst(piet) + 1);
     Q_EMIT rooster->geklikt(0, 1, Qt::LeftButton);
     EXPECT_EQ(wie(), anna); // the first of the list
+    const QPointer oud(lijst);
     venster->sluitBestandMetVraag(true);
-    EXPECT_FALSE(lijst->isVisible());
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(oud); // it would go on reading the tree that is gone
     venster->openBestand(pad);
     auto* nieuw = vensterverwijzingen.zoek(eVenstersoort::personenlijst);
     ASSERT_TRUE(nieuw);

@@ -141,6 +141,39 @@ TEST_F(Opdrachten, AChildlessPersonMayTurnOutToHaveAChild)
     }
 }
 
+TEST_F(Opdrachten, ReadOnlyIsSwitchedOnAndOff)
+{
+    open(4);
+    for (const bool aan : {true, false}) {
+        venster->actie("mitReadOnly")->trigger();
+        EXPECT_EQ(alleenLezenModus, aan);
+        EXPECT_EQ(vind<QLineEdit>("_SURN")->isReadOnly(), aan);
+        EXPECT_EQ(venster->actie("ActPersoonNieuw")->isEnabled(), !aan);
+        EXPECT_EQ(Database->header.persoonsaantal, 4u);
+    }
+}
+
+TEST_F(Opdrachten, CtrlTabGoesRoundThePagesThatAreThere)
+{
+    open(4);
+    auto* boek = vind<QTabWidget>("PageMain");
+    QStringList paginas = {u"TabGeboorte"_s, u"TabPersHuwelijk"_s, u"TabOverlijden"_s, u"TabDiversen"_s,
+                           u"TabPersoon"_s};
+    for (const std::uint32_t persoon : {2u, 1u}) {
+        venster->gaNaarPersoon(persoon);
+        if (persoon == 1) // Piet has no partner
+            paginas.removeAt(1);
+        boek->setCurrentIndex(0);
+        vind<QWidget>("_SURN")->setFocus();
+        QStringList gezien;
+        for (int i = 0; i < paginas.size(); ++i) {
+            QTest::keyClick(venster->focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
+            gezien << boek->currentWidget()->objectName();
+        }
+        EXPECT_EQ(gezien, paginas);
+    }
+}
+
 TEST_F(Opdrachten, PagesStayAsTheUserLeftThem)
 {
     open(4);

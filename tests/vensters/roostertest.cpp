@@ -1,6 +1,7 @@
 #include "platform/vensters/rooster.h"
 #include "hulp/testomgeving.h"
-#include <QElapsedTimer>
+#include <QAccessible>
+#include <QScrollBar>
 #include <QSignalSpy>
 #include <QTest>
 
@@ -68,6 +69,32 @@ TEST_F(RoosterTest, KiezenMetEnZonderGebeurtenis)
     rooster.zetHuidigeRij(99);
     EXPECT_EQ(rooster.huidigeRij(), -1);
     EXPECT_EQ(gekozen.count(), 1);
+}
+
+TEST_F(RoosterTest, ToetsenGaanDoorDeRijen)
+{
+    rooster.zetAantalRijen(200001);
+    rooster.zetKolombreedte(0, 350);
+    rooster.zetKolombreedte(1, 350);
+    rooster.zetHuidigeRij(100);
+    rooster.horizontalScrollBar()->setValue(300);
+    for (const auto& [toets, rij] : {std::pair{Qt::Key_Down, 101}, std::pair{Qt::Key_End, 200000},
+                                     std::pair{Qt::Key_Up, 199999}, std::pair{Qt::Key_Home, 1}}) {
+        QTest::keyClick(&rooster, toets);
+        EXPECT_EQ(rooster.huidigeRij(), rij);
+        EXPECT_TRUE(rooster.viewport()->rect().intersects(rooster.celRechthoek(1, rij)));
+        EXPECT_EQ(rooster.horizontalScrollBar()->value(), 300); // the user goes on reading the same column
+    }
+}
+
+TEST_F(RoosterTest, SchermlezerKrijgtKaleTekst)
+{
+    rooster.zetAantalRijen(200001);
+    QAccessibleInterface* lijst = QAccessible::queryAccessibleInterface(&rooster);
+    ASSERT_TRUE(lijst && lijst->tableInterface());
+    EXPECT_EQ(lijst->tableInterface()->rowCount(), 200000);
+    EXPECT_EQ(lijst->tableInterface()->columnDescription(1).toStdString(), "Jaar");
+    EXPECT_EQ(lijst->tableInterface()->cellAt(149999, 0)->text(QAccessible::Name).toStdString(), "Persoon 150000");
 }
 
 TEST_F(RoosterTest, AnkerInCelGeeftZijnAdres)

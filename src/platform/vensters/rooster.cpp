@@ -117,6 +117,8 @@ Rooster::Rooster(QWidget* ouder) : QTableView(ouder), inhoud(new Model(this)), l
     horizontalHeader()->setSectionsClickable(true);
     horizontalHeader()->viewport()->installEventFilter(this);
     zetRijhoogte(QFontMetrics(font()).height() + 10);
+    // What stands still in the view, as the mark of the chosen row, may not move along with the texts.
+    connect(horizontalScrollBar(), &QScrollBar::valueChanged, viewport(), qOverload<>(&QWidget::update));
     connect(horizontalHeader(), &QHeaderView::sectionClicked, this, &Rooster::kopGeklikt);
     connect(horizontalHeader(), &QHeaderView::sectionResized, this, [this](int kolom, int, int) {
         if (QGuiApplication::mouseButtons() != Qt::NoButton)
@@ -437,6 +439,14 @@ void Rooster::keyPressEvent(QKeyEvent* gebeurtenis)
         QTableView::keyPressEvent(gebeurtenis);
 }
 
+// To the first and the last row, and not along the cells of one.
+QModelIndex Rooster::moveCursor(CursorAction stap, Qt::KeyboardModifiers met)
+{
+    if ((stap != MoveHome && stap != MoveEnd) || !currentIndex().isValid())
+        return QTableView::moveCursor(stap, met);
+    return inhoud->index(stap == MoveHome ? 0 : inhoud->rijen - 1, currentIndex().column());
+}
+
 void Rooster::keyboardSearch(const QString& letter)
 {
     if (!onZoek)
@@ -502,7 +512,10 @@ bool Rooster::eventFilter(QObject* object, QEvent* gebeurtenis)
 
 void Rooster::currentChanged(const QModelIndex& nu, const QModelIndex& vorige)
 {
+    const int schuif = horizontalScrollBar()->value();
     QTableView::currentChanged(nu, vorige);
+    if (nu.row() != vorige.row()) // another row shows the same columns
+        horizontalScrollBar()->setValue(schuif);
     if (!stil && nu.isValid() && nu.row() != vorige.row())
         Q_EMIT rijGekozen(nu.row() + koprijen);
 }

@@ -85,6 +85,7 @@ protected:
     void mouseDoubleClickEvent(QMouseEvent* gebeurtenis) override;
     void leaveEvent(QEvent* gebeurtenis) override;
     void keyPressEvent(QKeyEvent* gebeurtenis) override;
+    QModelIndex moveCursor(CursorAction stap, Qt::KeyboardModifiers met) override;
     void resizeEvent(QResizeEvent* gebeurtenis) override;
     bool viewportEvent(QEvent* gebeurtenis) override;
     bool eventFilter(QObject* object, QEvent* gebeurtenis) override;
