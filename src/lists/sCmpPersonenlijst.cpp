@@ -311,6 +311,7 @@ void TCmpPersonenlijst::bouwBalk()
 {
     EdtZoek->setObjectName(u"EdtZoek"_s);
     EdtZoek->setPlaceholderText(u"Zoeken"_s);
+    EdtZoek->setAccessibleName(EdtZoek->placeholderText());
     EdtZoek->setClearButtonEnabled(true);
     vulAanUit(EdtZoek, [] { return Database ? tekstlijstVan(zoekkolom()) : nullptr; });
     connect(EdtZoek, &QLineEdit::textChanged, this,
@@ -346,6 +347,7 @@ void TCmpPersonenlijst::zetSlot()
     ButSorteerslot->setChecked(PersonsList.LockSort);
     ButSorteerslot->setToolTip(
         ClsVertaler::vertaal(PersonsList.LockSort ? u"Sortering vrijgeven"_s : u"Sortering vastzetten"_s));
+    ButSorteerslot->setAccessibleName(ButSorteerslot->toolTip());
 }
 
 // The row of the first person whose text begins so; -1 when there is none. Behind a surname may follow the first name.

@@ -149,6 +149,7 @@ TEST_F(Opdrachten, ReadOnlyIsSwitchedOnAndOff)
         EXPECT_EQ(alleenLezenModus, aan);
         EXPECT_EQ(vind<QLineEdit>("_SURN")->isReadOnly(), aan);
         EXPECT_EQ(venster->actie("ActPersoonNieuw")->isEnabled(), !aan);
+        EXPECT_EQ(vind<QTabBar>("pagTabPersoon")->isMovable(), !aan); // bookmarks are part of the tree
         EXPECT_EQ(Database->header.persoonsaantal, 4u);
     }
 }

@@ -6,6 +6,7 @@
 #include "sDlgBladwijzer.h"
 #include "sFrmPersoon.h"
 #include "services/clsVertaler.h"
+#include "services/nsKwistel.h"
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
@@ -142,7 +143,7 @@ void TFrmPersoon::pupTabPersonPopup(const QPoint& plaats)
     pupTabPerson.addSeparator();
     const auto opdracht = [&](const QString& text, bool kan, const std::function<void()>& uitvoeren) {
         QAction* keuze = pupTabPerson.addAction(ClsVertaler::vertaal(text));
-        keuze->setEnabled(kan);
+        keuze->setEnabled(kan && !alleenLezenModus);
         connect(keuze, &QAction::triggered, this, veilig("TFrmPersoon::pupTabPersonPopup", uitvoeren));
         return keuze;
     };

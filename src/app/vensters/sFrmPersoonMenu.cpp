@@ -1,3 +1,4 @@
+#include "bladwijzerstrook.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "database/nsEigenschappen.h"
@@ -457,6 +458,7 @@ void TFrmPersoon::menuStatusBijwerken()
         opdracht->setEnabled(!kan || kan(stand));
     actie("mitLog")->setVisible(uitgebreidLoggen);
     actie("mitReadOnly")->setChecked(alleenLezenModus);
+    pagTabPersoon->setMovable(!alleenLezenModus);
     actie("MenuPersoonVerwijderTabNiet")->setChecked(stand.bladwijzerVast);
     actie("_RELALESS")->setChecked(stand.ongehuwd);
     actie("_CHILLESS")->setChecked(stand.kinderloos);
