@@ -417,6 +417,30 @@ TEST_F(Hoofdvenster, SpeaksTheLanguagesThatTheUserHas)
     EXPECT_EQ(venster->findChild<QGroupBox*>(u"PnlKinderen"_s)->title(), u"Kinderen (2)"_s);
 }
 
+// Also one whose name was written by a system that knows no case.
+TEST_F(Hoofdvenster, AProfileIsReadFromItsOwnFile)
+{
+    open();
+    QFile profiel(testwereld().programmamap() + u"Gast.INI"_s);
+    QDir().mkpath(testwereld().programmamap());
+    ASSERT_TRUE(profiel.open(QIODevice::WriteOnly));
+    profiel.write("[PreferencesScreenMain]\r\nShowNote=0\r\n");
+    profiel.close();
+    const auto kies = [&](const QString& naam) {
+        auto* menu = venster->findChild<QMenu*>(u"PupIniFile"_s);
+        Q_EMIT menu->aboutToShow();
+        for (QAction* keuze : menu->actions())
+            if (keuze->text() == naam)
+                return keuze->trigger();
+        ADD_FAILURE() << naam.toStdString();
+    };
+    kies(u"Gast"_s);
+    EXPECT_FALSE(PreferencesScreenMain.ShowNote);
+    EXPECT_FALSE(QFile::exists(testwereld().programmamap() + u"Gast.ini"_s));
+    kies(u"Kwistel"_s);
+    EXPECT_TRUE(PreferencesScreenMain.ShowNote);
+}
+
 TEST_F(Hoofdvenster, ThePersonListWindowComesBackWithTheTree)
 {
     open();

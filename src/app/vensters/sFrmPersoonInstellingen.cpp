@@ -113,9 +113,10 @@ void TFrmPersoon::PupIniFilePopup(QMenu* menu)
         QAction* keuze = menu->addAction(QString(naam).replace(u'&', u"&&"_s));
         keuze->setCheckable(true);
         keuze->setChecked(naam + u".ini"_s == programmaIniNaam);
-        connect(keuze, &QAction::triggered, this, veilig("TFrmPersoon::pupIniFileClick", [this, naam] {
-                    if (naam + u".ini"_s != programmaIniNaam)
-                        wisselProfiel(naam + u".ini"_s, true);
+        connect(keuze, &QAction::triggered, this,
+                veilig("TFrmPersoon::pupIniFileClick", [this, bestand = bestand.naam] {
+                    if (bestand != programmaIniNaam)
+                        wisselProfiel(bestand, true);
                 }));
     }
     if (programmaIniNaam == hoofdprofiel)
