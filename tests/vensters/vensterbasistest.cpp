@@ -88,6 +88,18 @@ TEST_F(Vensterbasis, ModalResultsComeFromButtonsKeysAndTheCloseBox)
     EXPECT_EQ(v.toonEnDoe([&] { v.hide(); }), 2);
 }
 
+TEST_F(Vensterbasis, ADialogCanBeAnsweredWhileItsOwnerRests)
+{
+    QWidget eigenaar;
+    Proefvenster venster(ClsVensterbasis::Rand::dialoog, &eigenaar);
+    eigenaar.setEnabled(false);
+    venster.toonEnDoe([&] {
+        EXPECT_TRUE(venster.ja->isEnabled());
+        venster.reject();
+    });
+    EXPECT_FALSE(eigenaar.isEnabled());
+}
+
 TEST_F(Vensterbasis, AHandlerAndTheCloseEventCanKeepTheWindowOpen)
 {
     Proefvenster v;

@@ -252,6 +252,9 @@ void ClsVensterbasis::showEvent(QShowEvent* gebeurtenis)
         // Only the default button and the one with the focus answer Enter.
         for (auto* knop : findChildren<QPushButton*>())
             knop->setAutoDefault(false);
+        // The main window rests while it opens or closes a tree, and takes its windows along. One that appears just
+        // then has something to tell or to ask.
+        setEnabled(true);
         getoond = true;
         voerVeiligUit("FormShow", [this] { FormShow(); });
         ClsVertaler::vertaalComponent(this);
