@@ -49,6 +49,7 @@ enum Kolom {
     match,
     aantalKolommen
 };
+// A column without a heading keeps its place in the settings, out of sight: nobody fills it.
 constexpr const char16_t* koppen[aantalKolommen] = {u"Tussenvoegsel",
                                                     u"Achternaam",
                                                     u"Voornaam",
@@ -65,9 +66,9 @@ constexpr const char16_t* koppen[aantalKolommen] = {u"Tussenvoegsel",
                                                     u"Symbolen",
                                                     u"Gewijzigd",
                                                     u"Intern#",
-                                                    u"Relatie",
+                                                    u"",
                                                     u"Generatie",
-                                                    u"Match"};
+                                                    u""};
 
 std::uint32_t eerste(std::uint32_t een, std::uint32_t anders)
 {
@@ -132,12 +133,8 @@ QString celtekst(int kolom, const ClsPersoon& p)
     }
     case nummer:
         return QString::number(p.idGet());
-    case relatie:
-        return p.verwantschap();
     case generatie:
         return boom.generatiesTekst(p, false);
-    case match:
-        return p.geefOnlineMatchstatus() ? QString::number(p.geefOnlineMatchstatus()) : QString();
     default:
         return {};
     }
@@ -145,6 +142,8 @@ QString celtekst(int kolom, const ClsPersoon& p)
 
 int breedteOpScherm(int kolom, const QFontMetrics& maat)
 {
+    if (!*koppen[kolom])
+        return 0;
     const int breedte = PersonsList.ColumnVWidth[static_cast<std::size_t>(kolom)];
     const int opScherm = NsStyle::schaal(breedte);
     // Until the user chooses another width, a date fits.
@@ -183,7 +182,7 @@ int zoekkolom()
 
 bool isSorteerbaar(int kolom)
 {
-    return kolom != symbolen && kolom != relatie && *koppen[kolom];
+    return kolom != symbolen && *koppen[kolom];
 }
 
 QString koptekst(int kolom)

@@ -38,7 +38,6 @@ public:
     int koppelingSoort() const;      // its type; 0 when the person has a numbering
     std::uint32_t zekerheid() const; // of the relationship: 0 certain to 3 unreliable
 
-    const QString& verwantschap() const { return verwantschapswoord; }
     void verwantschapSet(const QString& woord) { verwantschapswoord = woord; }
     // The kinship to the reference person in words.
     QString verwantschapTekst(bool vlag, bool lang, int extra) const;
