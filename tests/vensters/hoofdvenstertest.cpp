@@ -251,6 +251,14 @@ TEST_F(Hoofdvenster, RefusesWhatCannotBeOpened)
     meldingscript().verwacht(u"Bestand bestaat niet"_s);
     venster->openBestand(testmap() + u"weg.kwsb"_s);
     venster->openBestand(pad); // is open already
+    QTimer::singleShot(0, [this] {
+        auto* keuze = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+        ASSERT_TRUE(keuze);
+        keuze->selectFile(pad);
+        QMetaObject::invokeMethod(keuze, "accept");
+    });
+    meldingscript().verwacht(u"Familie.kwsb is al in een andere Kwistel-sessie geopend"_s);
+    venster->actie("ActBestandOpen")->trigger();
     // Another copy of the program has it.
     const QString elders = testmap() + u"Elders.kwsb"_s, werkmap = NsBestand::werkmapVanStamboom(elders);
     QFile::copy(pad, elders);

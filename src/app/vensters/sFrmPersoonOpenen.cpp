@@ -34,6 +34,12 @@ void meldOpenfout(const QString& melding, const QString& logtekst)
     toonFout(melding);
     Logboek::schrijfLogregel(u"Bestand openen: [FOUT] "_s + logtekst);
 }
+
+void meldInGebruik(const QString& pad)
+{
+    toonInformatie(vertaald(u"Het bestand"_s) + u' ' + pad + u' ' +
+                   vertaald(u"is al in een andere Kwistel-sessie geopend"_s));
+}
 } // namespace
 
 void TFrmPersoon::MenuBestandOpenClick()
@@ -47,6 +53,8 @@ void TFrmPersoon::MenuBestandOpenClick()
     if (DlgOpen.exec() != QDialog::Accepted || DlgOpen.selectedFiles().isEmpty())
         return;
     const QString pad = DlgOpen.selectedFiles().constFirst();
+    if (NsBestand::stamboomInGebruik(pad)) // here or elsewhere: the user chose it, and wonders why nothing happens
+        return meldInGebruik(pad);
     veldVastleggen();
     NsProgrammaSettings::Path.FileOpen = NsBestand::mapUitPad(pad);
     openBestand(pad);
@@ -90,8 +98,7 @@ void TFrmPersoon::openBestand(const QString& pad, bool interactief)
     if (NsBestand::stamboomInGebruik(pad)) {
         // The tree that is open here needs no words.
         if (NsBestand::stamboomInAndereSessieGeopend(Database ? Database->stamboompad : QString(), pad))
-            toonInformatie(vertaald(u"Het bestand"_s) + u' ' + pad + u' ' +
-                           vertaald(u"is al in een andere Kwistel-sessie geopend"_s));
+            meldInGebruik(pad);
         return;
     }
 
