@@ -207,7 +207,8 @@ public:
     }
     bool kanOuderZijn(const ClsPersoonKoppeling& partner) const
     {
-        return !partner.persoon.kinderloosGet() && partner.persoon.geslachtGet() != ouder.geslachtGet();
+        return !partner.persoon.kinderloosGet() && partner.persoon.geslachtGet() != ouder.geslachtGet() &&
+               partner.persoon.idGet() != kindId;
     }
 
 private:
@@ -318,6 +319,8 @@ void ClsDatabase::vraagBiologischeOuderVanKinderen(std::uint32_t a, std::uint32_
     const ClsPersoon ouder = geefPersoon(a), partner = geefPersoon(b);
     const bool isMoeder = partner.geslachtGet() == vrouw;
     const auto ouderAlsPartner = [&](std::uint32_t kindId) {
+        if (kindId == b) // who was chosen by mistake is not his own parent too
+            return ouder.idGet();
         return isMoeder ? geefBiologischeMoeder(kindId) : geefBiologischeVader(kindId);
     };
     const ClsPersoonKoppelingen kinderen = kinderenVan(*this, ouder);

@@ -116,6 +116,20 @@ TEST_F(Koppelen, Weigeringen)
     EXPECT_EQ(boom->telOudersVanSoort(bo, 0), 1);
 }
 
+// Whoever links the wrong person has not made it a parent of itself.
+TEST_F(Koppelen, NiemandIsZijnEigenOuder)
+{
+    const auto ben = boom.persoon(u"Ben"_s), wim = boom.persoon(u"Wim"_s), ria = boom.persoon(u"Ria"_s, {}, 0);
+    boom->koppelKind(els, 0, 0, ben, 0);
+    meldingscript().verwacht(u"Is Ben de biologische vader"_s, ja); // of An
+    maakPaar(els, ben);
+    EXPECT_EQ(boom->geefBiologischeVader(an), ben);
+    maakPaar(wim, ria);
+    boom->koppelKind(wim, ria, 0, ria, 0);
+    for (const ClsKoppelingRecord& link : boom->koppelingen.leesAlle())
+        EXPECT_NE(link.id1, link.id2) << link.id1;
+}
+
 // The children of a couple that was unlinked don't move to the next one.
 TEST_F(Koppelen, HetNummerVanEenVerwijderdeRelatie)
 {
