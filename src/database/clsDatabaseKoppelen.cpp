@@ -339,10 +339,10 @@ void ClsDatabase::vraagBiologischeOuderVanKinderen(std::uint32_t a, std::uint32_
             continue;
         if (const auto vanPartner = biologischeKoppeling(*this, b, kindId))
             wijzigGezinVanKind(*vanPartner, partnerkoppeling.relatieId);
-        else if (ouderAlsPartner(kindId) == 0)
+        else if (ouderAlsPartner(kindId) == 0 && !isOuder(*this, b, kindId, kind.koppeling.subsoort))
             voegKoppelingToe(kindkoppeling(b, kindId, partnerkoppeling.relatieId, kind.koppeling.subsoort));
         else
-            continue; // has somebody else for a mother or father
+            continue; // has somebody else for a mother or father, or was adopted by both
         wijzigGezinVanKind(kind.koppeling, partnerkoppeling.relatieId);
     }
 }

@@ -130,6 +130,17 @@ TEST_F(Koppelen, NiemandIsZijnEigenOuder)
         EXPECT_NE(link.id1, link.id2) << link.id1;
 }
 
+TEST_F(Koppelen, AdoptieoudersDieTrouwenZijnHetEenKeer)
+{
+    const auto bo = boom.persoon(u"Bo"_s);
+    for (const auto ouder : {jan, els})
+        boom->koppelKind(ouder, 0, 0, bo, 1);
+    meldingscript().verwacht(u"Is Els de biologische moeder"_s, ja);
+    meldingscript().verwacht(u"Is Jan de biologische vader"_s, nee); // of An
+    maakPaar(jan, els);
+    EXPECT_EQ(links(bo, ktOuder).size(), 2u);
+}
+
 // The children of a couple that was unlinked don't move to the next one.
 TEST_F(Koppelen, HetNummerVanEenVerwijderdeRelatie)
 {
