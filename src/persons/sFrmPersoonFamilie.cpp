@@ -219,6 +219,7 @@ void TFrmPersoon::vulKwalificaties(QMenu* menu, Familielijst lijst, int rij)
                   if (nieuw == gewijzigd.subsoort || (nieuw == 0 && !magBiologisch(gewijzigd)))
                       return;
                   Database->wijzigKoppeling(gewijzigd, nieuw);
+                  herstelReferentiepersoon(); // ancestors are parents by birth
                   vensterVernieuwen();
               });
 }

@@ -191,11 +191,14 @@ TEST_F(Gezin, AChildHasTwoParentsByBirth)
     EXPECT_EQ(huidigePersoon->kinderen[0].koppeling.subsoort, 1);
 
     venster->gaNaarPersoon(kind);
+    venster->actie("ActPersoonReferentieSet")->trigger();
+    EXPECT_EQ(Database->geefPersoon(ander).geefNummer(), 0);
     auto* ouders = venster->findChild<Rooster*>(u"GrdOuder"_s);
     ouders->zetHuidigeRij(1);
     kies("GrdOuder", u"Soort"_s, u"Biologisch"_s);
     ASSERT_EQ(huidigePersoon->ouders[0].persoon.idGet(), ander);
     EXPECT_EQ(huidigePersoon->ouders[0].koppeling.subsoort, 0);
+    EXPECT_LT(Database->geefPersoon(ander).geefNummer(), 0); // an ancestor now
     ouders->zetHuidigeRij(2);
     meldingscript().verwacht(u"Er zijn al twee biologische ouders aanwezig."_s);
     kies("GrdOuder", u"Soort"_s, u"Biologisch"_s);
