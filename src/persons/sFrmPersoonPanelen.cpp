@@ -148,7 +148,7 @@ Instellingen::Getal* onthoudenRelatietab()
     }
 }
 
-template <std::size_t N> void vulKeuzemenu(QMenu* menu, const Vlagkeuze (&keuzen)[N], Persoonvelden* velden)
+template <std::size_t N, class Kies> void vulKeuzemenu(QMenu* menu, const Vlagkeuze (&keuzen)[N], Kies kies)
 {
     QObject::connect(menu, &QMenu::aboutToShow, menu, veilig("TFrmPersoon::keuzemenu", [=, &keuzen] {
                          menu->clear();
@@ -162,8 +162,8 @@ template <std::size_t N> void vulKeuzemenu(QMenu* menu, const Vlagkeuze (&keuzen
                              actie->setCheckable(true);
                              actie->setChecked(huidigePersoon && huidigePersoon->veldVlag(code));
                              actie->setEnabled(huidigePersoon && !alleenLezenModus);
-                             QObject::connect(actie, &QAction::triggered, velden,
-                                              veilig("TFrmPersoon::keuze", [=] { velden->zetVlag(code, true); }));
+                             QObject::connect(actie, &QAction::triggered, actie,
+                                              veilig("TFrmPersoon::keuze", [=] { kies(code); }));
                          }
                      }));
 }
@@ -278,13 +278,13 @@ void TFrmPersoon::bindGeslacht()
     geslacht->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
     connect(geslacht, &QToolButton::clicked, this, veilig("TFrmPersoon::_SEXClick", [this] { wisselGeslacht(); }));
     auto* pupGeslacht = new QMenu(this);
-    vulKeuzemenu(pupGeslacht, geslachten, velden);
+    vulKeuzemenu(pupGeslacht, geslachten, [this](const QString& code) { zetGeslacht(code); });
     geslacht->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(geslacht, &QWidget::customContextMenuRequested, pupGeslacht,
             [=](const QPoint& plaats) { pupGeslacht->popup(geslacht->mapToGlobal(plaats)); });
 
     auto* pupBegrafenis = new QMenu(this);
-    vulKeuzemenu(pupBegrafenis, bezorgkeuzen, velden);
+    vulKeuzemenu(pupBegrafenis, bezorgkeuzen, [velden](const QString& code) { velden->zetVlag(code, true); });
     panelen->lblBegrafenis = new Kopkeuze(panelen->overlijden.PnlLijkbezorging, "lblBegrafenis", pupBegrafenis);
     panelen->lblBegrafenis->setToolTip(u"Klik op muisknop om te wijzigen"_s);
     setTabOrder(panelen->overlijden._DEARSOUR, panelen->lblBegrafenis);
@@ -314,7 +314,16 @@ void TFrmPersoon::wisselGeslacht()
     if (!huidigePersoon)
         return;
     static const QString volgende[] = {u"_SEXUN"_s, u"_FEMA"_s, u"_MALE"_s}; // after woman, man and unknown
-    panelen->velden->zetVlag(volgende[std::min(huidigePersoon->persoon.geslachtGet(), 2u)], true);
+    zetGeslacht(volgende[std::min(huidigePersoon->persoon.geslachtGet(), 2u)]);
+}
+
+void TFrmPersoon::zetGeslacht(const QString& code)
+{
+    panelen->velden->zetVlag(code, true);
+    if (!huidigePersoon || huidigePersoon->persoon.geefNummer() >= 0)
+        return;
+    herstelReferentiepersoon(); // a mother has another number among the ancestors than a father
+    vensterVernieuwen();
 }
 
 void TFrmPersoon::OngehuwdClick()

@@ -148,6 +148,11 @@ TEST_F(Hoofdvenster, NumbersEverybodyFromTheReferencePerson)
         venster->gaNaarPersoon(wie);
         EXPECT_TRUE(venster->windowTitle().endsWith(titel)) << venster->windowTitle().toStdString();
     }
+    venster->gaNaarPersoon(anna);
+    for (const QString& nummer : {u"[2]"_s, u"[2]"_s, u"[3]"_s}) { // unknown, man, woman
+        venster->actie("ActGeslacht")->trigger();
+        EXPECT_TRUE(venster->windowTitle().endsWith(nummer)) << venster->windowTitle().toStdString();
+    }
 
     Database->zetGewijzigd(false);
     venster->vensterVernieuwen();

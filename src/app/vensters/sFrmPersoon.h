@@ -285,6 +285,7 @@ private:
     void bindRelatie();
     void MitToonNotitieClick();
     void wisselGeslacht();
+    void zetGeslacht(const QString& code);
     void OngehuwdClick();
     void KinderloosClick();
     void kiesPaginaVan(const QString& code);
