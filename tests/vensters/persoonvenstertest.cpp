@@ -81,6 +81,9 @@ TEST_F(Persoonvenster, EveryFieldComesBack)
                 vak->click();
             vakken << code;
         } else if (qobject_cast<QLineEdit*>(control) || qobject_cast<QPlainTextEdit*>(control)) {
+            control->setFocus();
+            EXPECT_FALSE(QAccessible::queryAccessibleInterface(control)->text(QAccessible::Name).isEmpty())
+                << code.toStdString() << " has no name to be read out";
             const int nummer = 10 + int(teksten.size());
             const bool isDatum = code.contains(u"DATE"_s) || code == u"_RELASTAR"_s;
             const QString nieuw = isDatum                    ? u"%1-05-1875"_s.arg(10 + nummer % 18)

@@ -8,6 +8,7 @@
 #include "platform/uitzondering.h"
 #include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
+#include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "services/websites.h"
@@ -187,6 +188,8 @@ void Persoonvelden::vul()
 
 void Persoonvelden::betreed(QWidget* veld)
 {
+    // What a screen reader calls it; a field with neither has a label of its own.
+    veld->setAccessibleName(qobject_cast<QPlainTextEdit*>(veld) ? ClsVertaler::vertaal(u"Notitie"_s) : veld->toolTip());
     bewerkt = {veld, leesControl(veld), huidigePersoon ? huidigePersoon->persoonId : 0,
                huidigePersoon ? huidigePersoon->relatieId : 0};
 }
