@@ -390,6 +390,7 @@ private:
     bool meldBestandsversie() const;
     void meldNietGoedAfgesloten() const;
     bool zetWerkmapTerzijde();
+    void ruimWerkmapOp();
     bool genoegRuimte() const;
     bool pakUit();
     void leesHeader();

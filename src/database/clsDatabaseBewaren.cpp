@@ -209,8 +209,8 @@ bool ClsDatabase::nieuweStamboom(const QString& materiaalmap)
     header.persoonslijstSortering = static_cast<std::uint32_t>(NsProgrammaSettings::PersonsList.Sort + 1);
 
     // What a crash left behind under this name belongs to another tree, and would come back as the new one.
-    if (map->bestaat() && map->neem() && (!bevatGewijzigdBestand(werkmap, false) || !zetWerkmapTerzijde()))
-        map->verwijder();
+    if (map->bestaat() && map->neem())
+        ruimWerkmapOp();
     if (map->maak() == ClsWerkmap::Gemaakt::bezet) {
         toonFout(stamboompad + vertaald(u" is momenteel geopend en kan niet overschreven worden."_s));
         return false;

@@ -130,6 +130,15 @@ bool ClsDatabase::zetWerkmapTerzijde()
     return true;
 }
 
+// Makes room for a new one. Unsaved work that can't be put aside stays, and nobody can make a work folder there.
+void ClsDatabase::ruimWerkmapOp()
+{
+    if (!bevatGewijzigdBestand(werkmap, false))
+        map->verwijder();
+    else if (!zetWerkmapTerzijde())
+        map->laatLos();
+}
+
 bool ClsDatabase::gebruikDeDeelbestandenInDeTijdelijkeMap(const QString& pad)
 {
     const bool compleet = NsBestand::alleDeelbestandenAanwezig(pad, naam);
@@ -140,8 +149,7 @@ bool ClsDatabase::gebruikDeDeelbestandenInDeTijdelijkeMap(const QString& pad)
     }
     if (!compleet)
         meldNietGoedAfgesloten();
-    if (!gewijzigdeBestanden || !zetWerkmapTerzijde())
-        map->verwijder();
+    ruimWerkmapOp();
     return false;
 }
 

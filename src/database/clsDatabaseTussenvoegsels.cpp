@@ -77,13 +77,14 @@ Splitsing splits(const QString& naam)
 
 bool ClsDatabase::splitsTussenvoegsel(const QString& naam, std::uint32_t& achternaamId, std::uint32_t& tussenvoegselId)
 {
-    const auto bewaar = [](ClsTekstlijst& lijst, const QString& text, std::uint32_t& id) {
-        id = lijst.voegTekstToe(text, true);
-        return id != 0 || text.isEmpty();
-    };
     const Splitsing deel = splits(naam);
-    return bewaar(tussenvoegsels, NsTekst::trim(deel.tussenvoegsel), tussenvoegselId) &&
-           bewaar(achternamen, NsTekst::trim(deel.achternaam), achternaamId);
+    try {
+        tussenvoegselId = tussenvoegsels.bewaarInvoer(NsTekst::trim(deel.tussenvoegsel));
+        achternaamId = achternamen.bewaarInvoer(NsTekst::trim(deel.achternaam));
+        return true;
+    } catch (const TekstNietOpgeslagen&) {
+        return false;
+    }
 }
 
 void ClsDatabase::converteerTussenvoegsels()

@@ -173,15 +173,9 @@ QString alsTekst(const Vorm& vorm, std::uint32_t waarde)
     return Database->tekstlijst(vorm.lijst).leesTekst(waarde);
 }
 
-// The text list could not be written; the user has been told.
-struct TekstNietOpgeslagen {
-};
-
 std::uint32_t bewaarTekst(ClsTekstlijst& lijst, const QString& text, std::uint32_t vorige)
 {
-    const std::uint32_t id = lijst.nieuweTekst(text, true);
-    if (id == 0) // would empty the field
-        throw TekstNietOpgeslagen();
+    const std::uint32_t id = lijst.bewaarInvoer(text);
     // For most lists "jansen" and "Jansen" are one text. Whoever types the other one over it corrects its capitals.
     if (id == vorige && lijst.leesTekst(id) != text)
         lijst.wijzigTekstrecord(text, true);

@@ -59,17 +59,9 @@ std::uint32_t datumUit(const QLineEdit* veld)
     return datum;
 }
 
-// The text list could not be written; the user has been told.
-struct TekstNietOpgeslagen {
-};
-
 std::uint32_t tekstUit(const QLineEdit* veld, ClsTekstlijst& lijst)
 {
-    const QString text = NsTekst::trim(veld->text());
-    const std::uint32_t id = lijst.nieuweTekst(text, true);
-    if (id == 0 && !text.isEmpty())
-        throw TekstNietOpgeslagen();
-    return id;
+    return lijst.bewaarInvoer(NsTekst::trim(veld->text()));
 }
 } // namespace
 

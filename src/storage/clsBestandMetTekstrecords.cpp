@@ -523,6 +523,14 @@ bool ClsTekstlijst::zetSorteerId(std::uint32_t id, std::uint32_t sorteerId, bool
     return true;
 }
 
+std::uint32_t ClsTekstlijst::bewaarInvoer(const QString& tekst)
+{
+    const std::uint32_t id = nieuweTekst(tekst, true);
+    if (id == 0 && !tekst.isEmpty())
+        throw TekstNietOpgeslagen();
+    return id;
+}
+
 std::uint32_t ClsTekstlijst::wijzigTekstrecord(const QString& gegeven, bool markeerGewijzigd)
 {
     const clsLock vast(bestandsmutex);

@@ -25,6 +25,10 @@ struct ClsTekstrecordKop {
 };
 static_assert(sizeof(ClsTekstrecordKop) == 16);
 
+// A text that the user typed could not be stored, and he has been told. Going on would empty his field.
+struct TekstNietOpgeslagen {
+};
+
 // One kind of free text of a tree, such as surnames or notes. Each text is stored once; records hold its id. The list
 // is in memory whole and finds texts by id and in sorted order; its file only grows until maintenance packs it.
 //
@@ -70,6 +74,8 @@ public:
     // The id of the equal stored text, or of the new one; 0 for an empty text.
     std::uint32_t voegTekstToe(const QString& tekst, bool markeer) { return bewaarTekst(0, tekst, markeer); }
     std::uint32_t nieuweTekst(const QString& tekst, bool markeer) { return bewaarTekst(0, tekst, markeer); }
+    // The same for what the user typed: raises TekstNietOpgeslagen where that would answer 0 for a text.
+    std::uint32_t bewaarInvoer(const QString& tekst);
     // The same, but a null text deletes the id. A stored text never changes here.
     std::uint32_t bewaarTekst(std::uint32_t id, const QString& tekst, bool markeerGewijzigd);
     std::uint32_t schrijfTekstrecord(const QString& tekst, bool markeerGewijzigd);

@@ -496,6 +496,27 @@ TEST(Boom, NieuweStamboomOverDeRestenVanEenAndere)
     EXPECT_FALSE(ClsDatabase(testmap() + QString(250, u'x') + u".kwsb"_s).nieuweStamboom());
 }
 
+// What a crash left is never deleted, also when it can't be put aside.
+TEST(Boom, NietBewaardWerkBlijftOokZonderPlaats)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s);
+    boom.valUit();
+    const QString werkmap = boom.werkmap(),
+                  terzijde = testmap() + u"_herstel_20260615_120000"_s + werkmap.mid(testmap().size());
+    ASSERT_TRUE(Bestandssysteem::maakMappen(terzijde)); // another one of the same second
+    meldingscript().verwacht(u"kan niet overschreven worden"_s);
+    EXPECT_FALSE(ClsDatabase(boom.pad).nieuweStamboom());
+
+    const QString ini = werkmap + u"/Familie.ini"_s;
+    Bestandssysteem::zetAttributen(ini, Bestandssysteem::normaal);
+    EXPECT_TRUE(Bestandssysteem::verwijder(ini)); // no longer whole: the last save would open
+    meldingscript().verwacht(nietGoedAfgesloten);
+    meldingscript().verwacht(u"niet exclusief geopend"_s);
+    EXPECT_FALSE(boom.open());
+    EXPECT_TRUE(Bestandssysteem::bestaat(NsBestand::deelbestand(werkmap + u"/Familie"_s, kbPersoon)));
+}
+
 TEST(Boom, BewarenOnderZijnNaam)
 {
     Testboom boom;
