@@ -10,9 +10,10 @@
     X(ADR1, 3)                                                                                                                                    \
     X(ADR2, 4)                                                                                                                                    \
     X(ADR3, 5)                                                                                                                                    \
-    X(ADOP, 6) X(AFN, 7) X(AGE, 8) X(AGNC, 9) X(ALIA, 10) X(ANCE, 11) X(ANCI, 12) X(ANUL, 13) X(ASSO, 14) X(                                      \
-        AUTH, 15) X(BAPL, 16) X(BAPM, 17) X(BARM, 18) X(BASM, 19) X(BIRT, 20) X(BLES, 21) X(BLOB, 22) X(BURI, 23)                                 \
-        X(CALN, 24) X(CAST, 25) X(CAUS, 26) X(CENS, 27) X(CHAN, 28) X(CHAR, 29) X(CHIL, 30) X(                                                    \
+    X(ADOP, 6)                                                                                                                                    \
+    X(AFN, 7) X(AGE, 8) X(AGNC, 9) X(ALIA, 10) X(ANCE, 11) X(ANCI, 12) X(ANUL, 13) X(ASSO, 14) X(AUTH, 15) X(                                     \
+        BAPL, 16) X(BAPM, 17) X(BARM, 18) X(BASM, 19) X(BIRT, 20) X(BLES, 21) X(BLOB, 22) X(BURI, 23) X(CALN, 24)                                 \
+        X(CAST, 25) X(CAUS, 26) X(CENS, 27) X(CHAN, 28) X(CHAR, 29) X(CHIL, 30) X(                                                                \
             CHR, 31) X(CHRA,                                                                                                                      \
                        32) X(CITY,                                                                                                                \
                              33) X(COMM,                                                                                                          \

@@ -1,7 +1,7 @@
 #include "sFrmPersonenlijst.h"
-#include "app/vensters/vensterplaats.h"
 #include "database/clsDatabase.h"
 #include "sCmpPersonenlijst.h"
+#include "services/vensters/vensterplaats.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include <QVBoxLayout>
 

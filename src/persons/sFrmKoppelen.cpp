@@ -1,5 +1,4 @@
 #include "sFrmKoppelen.h"
-#include "app/vensters/vensterplaats.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "database/records/clsRelatieRecord.h"
@@ -15,6 +14,7 @@
 #include "services/meldingen.h"
 #include "services/nsStringtool.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/vensterplaats.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sFrmKoppelen.h"
 #include <QtWidgets>

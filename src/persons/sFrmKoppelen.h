@@ -1,6 +1,6 @@
 #pragma once
-#include "app/vensters/clsVensterbasis.h"
 #include "database/records/clsPersoonNieuw.h"
+#include "services/vensters/clsVensterbasis.h"
 #include <memory>
 #include <vector>
 

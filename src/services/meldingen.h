@@ -8,16 +8,16 @@ class IMeldingen
 public:
     enum class Soort { vraag = 0, informatie = 1, fout = 2 };
     struct Vraag {
-        QString text;            // translated
+        QString text; // translated
         QString titel;
         Soort soort = Soort::vraag;
-        int nummer = 0;          // of the remembered answer; 0: none
-        int onthoudModus = -1;   // -1 no check box, 0 remember the answer, 1 always Yes, 2 always No, 6 don't ask again
+        int nummer = 0;        // of the remembered answer; 0: none
+        int onthoudModus = -1; // -1 no check box, 0 remember the answer, 1 always Yes, 2 always No, 6 don't ask again
         bool metAnnuleer = false;
         bool neeFocus = false;
     };
     struct Antwoord {
-        int resultaat = 7;       // 6 yes, 7 no, 2 cancel
+        int resultaat = 7; // 6 yes, 7 no, 2 cancel
         bool onthouden = false;
     };
     virtual ~IMeldingen() = default;

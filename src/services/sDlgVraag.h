@@ -1,6 +1,6 @@
 #pragma once
-#include "app/vensters/clsVensterbasis.h"
 #include "meldingen.h"
+#include "services/vensters/clsVensterbasis.h"
 #include <memory>
 
 namespace Ui

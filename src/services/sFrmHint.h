@@ -1,5 +1,5 @@
 #pragma once
-#include "app/vensters/clsVensterbasis.h"
+#include "services/vensters/clsVensterbasis.h"
 #include <QPointer>
 #include <memory>
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/vensters/clsVensterbasis.h"
 #include "instelling.h"
 #include "platform/tColor.h"
+#include "services/vensters/clsVensterbasis.h"
 #include <QHash>
 #include <memory>
 

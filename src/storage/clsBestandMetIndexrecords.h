@@ -139,7 +139,10 @@ public:
         return gevonden;
     }
 
-    std::vector<T> leesAlle() const { return leesGelijke(T(), [](const T&, const T&) { return 0; }); }
+    std::vector<T> leesAlle() const
+    {
+        return leesGelijke(T(), [](const T&, const T&) { return 0; });
+    }
 
     // Inserts the entry at its place, before its equals, and saves; answers its position, or -1 when refused.
     std::int32_t voegIndexRecordToe(const T& record, Vergelijker vergelijk) { return voegIn(&record, los(vergelijk)); }

@@ -114,7 +114,8 @@ Stroomuitval::Stroomuitval(qint64 na, Telling telling) : grens(na), soort(tellin
 Stroomuitval::~Stroomuitval()
 {
     for (const auto& [bestand, stand] : geschreven) {
-        struct stat info {};
+        struct stat info {
+        };
         if (uit && ::fstat(stand.fd, &info) == 0 && info.st_size > stand.vast) {
             EXPECT_EQ(::ftruncate(stand.fd, stand.vast), 0);
         }
@@ -125,7 +126,8 @@ Stroomuitval::~Stroomuitval()
 // Notes how much of a file is surely on disk.
 void Stroomuitval::onthoudVast(int fd, bool schrijft)
 {
-    struct stat info {};
+    struct stat info {
+    };
     if (!streng || ::fstat(fd, &info) != 0 || !S_ISREG(info.st_mode))
         return;
     Geschreven& stand = geschreven[{info.st_dev, info.st_ino}];

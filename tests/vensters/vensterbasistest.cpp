@@ -1,7 +1,7 @@
-#include "app/vensters/clsVensterbasis.h"
 #include "hulp/testomgeving.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/clsKwistelHelp.h"
+#include "services/vensters/clsVensterbasis.h"
 #include "services/vensters/nsStyle.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"

@@ -1,4 +1,4 @@
-#include "app/vensters/vensterplaats.h"
+#include "services/vensters/vensterplaats.h"
 #include "hulp/testomgeving.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include <QWidget>

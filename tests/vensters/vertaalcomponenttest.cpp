@@ -1,6 +1,6 @@
-#include "app/vensters/clsVensterbasis.h"
 #include "hulp/testomgeving.h"
 #include "services/clsVertaler.h"
+#include "services/vensters/clsVensterbasis.h"
 #include <QtWidgets>
 
 namespace

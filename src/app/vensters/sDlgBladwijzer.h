@@ -1,6 +1,6 @@
 #pragma once
-#include "clsVensterbasis.h"
 #include "platform/tColor.h"
+#include "services/vensters/clsVensterbasis.h"
 #include <memory>
 
 struct ClsBladwijzer;

@@ -20,12 +20,12 @@
 #include "services/nsKwistel.h"
 #include "services/programmahulp.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/vensterplaats.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "storage/clsBestandMetTekstrecords.h"
 #include "storage/clsDatabaseHeader.h"
 #include "ui_sFrmPersoon.h"
-#include "vensterplaats.h"
 #include <QtWidgets>
 #include <numeric>
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "clsVensterbasis.h"
+#include "services/vensters/clsVensterbasis.h"
 #include "settings/instellingentoepasser.h"
 #include <QPointer>
 #include <functional>
@@ -97,7 +97,7 @@ public:
     void zetVoortgang(int positie);
     void stopVoortgang();
 
-    // ---- persons/sFrmPersoonPanelen.cpp: the current person in panels and pages
+    // ---- sFrmPersoonPanelen.cpp: the current person in panels and pages
 
     void toonPersoon();
     // Stores the field that is being edited. Whoever leaves the person, or reads the tree as a whole, calls it first.
@@ -109,13 +109,13 @@ public:
     // A text that the disk refused is still in its field: the window stays with its person until it is stored.
     bool houdtVast() const;
 
-    // ---- persons/sFrmPersoonKoppelen.cpp: persons that are added, linked, unlinked and deleted
+    // ---- sFrmPersoonKoppelen.cpp: persons that are added, linked, unlinked and deleted
 
     void nieuwePersoon();
     void verwijderPersoonUitVenster(const ClsPersoon& persoon);         // who leaves the tree
     void verwijderPersonen(const std::vector<std::uint32_t>& personen); // chosen in a person list; asks first
 
-    // ---- persons/sFrmPersoonReferentie.cpp: the person from whom ancestors and descendants are counted
+    // ---- sFrmPersoonReferentie.cpp: the person from whom ancestors and descendants are counted
 
     void maakReferentiepersoon(const ClsPersoon& persoon);
     void herstelReferentiepersoon(); // numbers everybody again after the tree was opened or changed
@@ -276,7 +276,7 @@ private:
     void kleurVoortgangspaneel();
     void DoHint(const QString& hint);
 
-    // persons/sFrmPersoonPanelen.cpp
+    // sFrmPersoonPanelen.cpp
     struct Persoonpanelen;
     void bouwPersoonpanelen();
     void paginasIndelen();
@@ -295,7 +295,7 @@ private:
     void toonTabDiversen();
     Rooster* familierooster(Familielijst soort) const;
 
-    // persons/sFrmPersoonKoppelen.cpp
+    // sFrmPersoonKoppelen.cpp
     void koppel(int rol, bool nieuw, unsigned geslacht); // the role is a link type
     template <int rol, bool nieuw, unsigned geslacht> void koppelAls() { koppel(rol, nieuw, geslacht); }
     void RelatieNieuw();
@@ -310,11 +310,11 @@ private:
     void MenuPersoonVerwijderClick();
     void MenuPersoonMaakReferentiepersoonClick();
 
-    // persons/sFrmPersoonReferentie.cpp
+    // sFrmPersoonReferentie.cpp
     void wisReferentiepersoon();
     void MenuStamboomReferentieOpheffenClick();
 
-    // persons/sFrmPersoonFamilie.cpp
+    // sFrmPersoonFamilie.cpp
     void bindLijst(Rooster* rooster, Familielijst lijst);
     void vulLijstmenu(QMenu* menu, Familielijst lijst);
     void vulRelatievormen(QMenu* menu);

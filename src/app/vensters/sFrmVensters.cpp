@@ -7,9 +7,9 @@
 #include "services/nsKwistel.h"
 #include "services/nsStringtool.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/vensterplaats.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "storage/clsBestandbasis.h"
-#include "vensterplaats.h"
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;

@@ -1,5 +1,5 @@
 #pragma once
-#include "clsVensterbasis.h"
+#include "services/vensters/clsVensterbasis.h"
 #include <QPointer>
 #include <map>
 #include <vector>

@@ -16,12 +16,10 @@ void zetFoutmelder(std::function<void(const QString&)> melder);
 template <typename Functie> auto veilig(const char* naam, Functie functie)
 {
     return [naam, functie = std::move(functie)](auto&&... argumenten) {
-        voerVeiligUit(naam, [&] {
-            // As Qt has it: a handler may leave out what the signal brings.
-            if constexpr (std::is_invocable_v<const Functie&, decltype(argumenten)...>)
-                functie(std::forward<decltype(argumenten)>(argumenten)...);
-            else
-                functie();
-        });
+        // As in Qt, a handler may leave out the arguments that the signal brings.
+        if constexpr (std::is_invocable_v<const Functie&, decltype(argumenten)...>)
+            voerVeiligUit(naam, [&] { functie(std::forward<decltype(argumenten)>(argumenten)...); });
+        else
+            voerVeiligUit(naam, std::cref(functie));
     };
 }

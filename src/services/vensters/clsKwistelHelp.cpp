@@ -1,11 +1,11 @@
 #include "clsKwistelHelp.h"
-#include "app/vensters/vensterplaats.h"
 #include "nsStyle.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
 #include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
+#include "services/vensters/vensterplaats.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include <QtWidgets>
 

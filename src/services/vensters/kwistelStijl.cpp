@@ -145,7 +145,7 @@ void tekenRand(const QStyleOption* optie, QPainter* p, const QWidget* control)
     const auto* lijst = qobject_cast<const QAbstractScrollArea*>(control);
     const QBrush vulling =
         lijst ? lijst->viewport()->palette().brush(lijst->viewport()->backgroundRole()) : QBrush(Qt::NoBrush);
-    const bool schrijfbaar = control && control->inherits("QPlainTextEdit") | control->inherits("QTextEdit");
+    const bool schrijfbaar = control && (control->inherits("QPlainTextEdit") || control->inherits("QTextEdit"));
     tekenVlak(p, optie->rect, vulling, schrijfbaar ? veldrand(optie) : Kleur::lijn);
 }
 

@@ -1,14 +1,16 @@
-#include "app/vensters/sFrmPersoon.h"
 #include "database/boomvensters.h"
 #include "database/clsDatabase.h"
 #include "database/records/clsRelatieRecord.h"
 #include "lists/vensters/lijstbeelden.h"
 #include "persons/clsPersoonHoofdvenster.h"
+#include "persons/sFrmPersoonSelecteren.h"
+#include "persons/vensters/kopkeuze.h"
+#include "persons/vensters/persoonvelden.h"
 #include "platform/buitenwereld.h"
 #include "platform/vensters/pictogram.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/veilig.h"
-#include "sFrmPersoonSelecteren.h"
+#include "sFrmPersoon.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/kiesKleur.h"
@@ -22,8 +24,6 @@
 #include "ui_sCmpPaginaRelatie.h"
 #include "ui_sCmpPersoonpaneel.h"
 #include "ui_sFrmPersoon.h"
-#include "vensters/kopkeuze.h"
-#include "vensters/persoonvelden.h"
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;

@@ -1,8 +1,8 @@
-#include "app/vensters/sFrmPersoon.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "database/nsEigenschappen.h"
 #include "persons/clsPersoonHoofdvenster.h"
+#include "sFrmPersoon.h"
 
 void TFrmPersoon::maakReferentiepersoon(const ClsPersoon& persoon)
 {

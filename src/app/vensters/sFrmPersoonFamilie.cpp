@@ -1,4 +1,3 @@
-#include "app/vensters/sFrmPersoon.h"
 #include "database/clsDatabase.h"
 #include "database/records/clsRelatieRecord.h"
 #include "lists/vensters/lijstbeelden.h"
@@ -6,6 +5,7 @@
 #include "persons/vensters/zweefsamenvatting.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/veilig.h"
+#include "sFrmPersoon.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
