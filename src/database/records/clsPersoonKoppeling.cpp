@@ -9,8 +9,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-constexpr int vrouw = 0, man = 1; // anything else: not known
-
 QString vertaald(QStringView woord)
 {
     return ClsVertaler::vertaal(woord.toString());

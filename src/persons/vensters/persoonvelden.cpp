@@ -146,14 +146,13 @@ void Persoonvelden::bindTweelingen()
             continue;
         const bool isDatum = code.endsWith(u"DATE"_s);
         for (const auto& [van, naar] : {std::pair{een, ander}, std::pair{ander, een}})
-            connect(
-                van, &QLineEdit::textChanged, naar,
-                veilig("TFrmPersoon::_BAPTPLACChange", [isDatum, this, van = van, naar = naar](const QString& text) {
-                    if (bezigMetBijwerken || !van->hasFocus())
-                        return;
-                    const std::uint32_t datum = isDatum ? ClsDatum(0u).tekstNaarDatum(text, true).waarde() : 0;
-                    zetRegel(naar, !isDatum ? text : datum ? ClsDatum(datum).datumNaarTekst() : QString());
-                }));
+            connect(van, &QLineEdit::textChanged, naar,
+                    veilig("TFrmPersoon::_BAPTPLACChange", [isDatum, van = van, naar = naar](const QString& text) {
+                        if (bezigMetBijwerken || !van->hasFocus())
+                            return;
+                        const std::uint32_t datum = isDatum ? ClsDatum(0u).tekstNaarDatum(text, true).waarde() : 0;
+                        zetRegel(naar, !isDatum ? text : datum ? ClsDatum(datum).datumNaarTekst() : QString());
+                    }));
     }
 }
 

@@ -13,13 +13,21 @@ void meldGevangen(const char* naam);
 // Who shows the message; without one it goes to the standard error output.
 void zetFoutmelder(std::function<void(const QString&)> melder);
 
-template <typename Functie> auto veilig(const char* naam, Functie functie)
-{
-    return [naam, functie = std::move(functie)](auto&&... argumenten) {
+template <typename Functie> struct VeiligeHandler {
+    const char* naam;
+    Functie functie;
+
+    template <typename... Argumenten> void operator()(Argumenten&&... argumenten) const
+    {
         // As in Qt, a handler may leave out the arguments that the signal brings.
-        if constexpr (std::is_invocable_v<const Functie&, decltype(argumenten)...>)
-            voerVeiligUit(naam, [&] { functie(std::forward<decltype(argumenten)>(argumenten)...); });
+        if constexpr (std::is_invocable_v<const Functie&, Argumenten...>)
+            voerVeiligUit(naam, [&] { functie(std::forward<Argumenten>(argumenten)...); });
         else
-            voerVeiligUit(naam, std::cref(functie));
-    };
+            voerVeiligUit(naam, [this] { functie(); });
+    }
+};
+
+template <typename Functie> VeiligeHandler<Functie> veilig(const char* naam, Functie functie)
+{
+    return {naam, std::move(functie)};
 }
