@@ -1,0 +1,22 @@
+#include "settings/rapportmap.h"
+#include "platform/bestandssysteem.h"
+#include "platform/uitzondering.h"
+#include "services/clsVertaler.h"
+#include "services/programmahulp.h"
+#include "settings/nsKwistelFolder.h"
+#include <cerrno>
+
+using namespace Qt::StringLiterals;
+
+QString maakVerseRapportmap()
+{
+    const QString uitvoer = NsKwistelFolder::geefRapportuitvoerFolder().replace(u'\\', u'/');
+    if (Bestandssysteem::maakMappen(uitvoer))
+        do {
+            const QString map = uitvoer + QString::number(volgendUniekNummer());
+            if (Bestandssysteem::maakMap(map))
+                return map + u'/';
+        } while (errno == EEXIST);
+    const QString reden = Bestandssysteem::reden(errno);
+    throw EBestandsfout(ClsVertaler::vertaal(u"Kan geen map maken in"_s) + u' ' + uitvoer + u": "_s + reden);
+}
