@@ -349,7 +349,8 @@ public:
 
     // ---- clsDatabaseTekstlijsten.cpp: text ids in use, switches, counts for the developers
 
-    const std::set<std::uint32_t>& verzamelGebruikteTekstIds(int soort); // 16: the names of groups
+    // For every thread; see tekstvelden.h. Kind 16: the names of groups. Raises when a record can't be read.
+    std::set<std::uint32_t> verzamelGebruikteTekstIds(int soort) const;
     void zetAutoAanvullen(bool aan);
     void dumpAantallen() const;
     void dumpKoppelingBestand() const;
@@ -380,7 +381,6 @@ private:
     std::unique_ptr<Stand> stand;
 
     std::optional<std::set<std::uint32_t>> idsVoorUitDeTijd; // see nieuwRelatieId
-    std::set<std::uint32_t> gebruikteTekstIds;               // of the last verzamelGebruikteTekstIds
 
     bool overgenomen = false;      // the work folder was left behind, perhaps with unsaved changes
     bool herstelToegestaan = true; // a failing open may be tried once more
