@@ -11,14 +11,23 @@ using Relatie = ClsRelatieRecord;
 using Feit = ClsFeitRecord;
 
 template <class Record> struct Drager;
-template <> struct Drager<Geboorte> : std::integral_constant<Tekstdrager, Tekstdrager::geboorte> {};
-template <> struct Drager<Relatie> : std::integral_constant<Tekstdrager, Tekstdrager::relatie> {};
-template <> struct Drager<Overlijden> : std::integral_constant<Tekstdrager, Tekstdrager::overlijden> {};
-template <> struct Drager<Feit> : std::integral_constant<Tekstdrager, Tekstdrager::feit> {};
-template <> struct Drager<ClsMateriaalRecord> : std::integral_constant<Tekstdrager, Tekstdrager::materiaal> {};
-template <> struct Drager<ClsMateriaalJoinRecord> : std::integral_constant<Tekstdrager, Tekstdrager::materiaalkoppeling> {};
-template <> struct Drager<ClsGroepRecord> : std::integral_constant<Tekstdrager, Tekstdrager::groep> {};
-template <> struct Drager<ClsMyHeritageMatchRecord> : std::integral_constant<Tekstdrager, Tekstdrager::match> {};
+template <> struct Drager<Geboorte> : std::integral_constant<Tekstdrager, Tekstdrager::geboorte> {
+};
+template <> struct Drager<Relatie> : std::integral_constant<Tekstdrager, Tekstdrager::relatie> {
+};
+template <> struct Drager<Overlijden> : std::integral_constant<Tekstdrager, Tekstdrager::overlijden> {
+};
+template <> struct Drager<Feit> : std::integral_constant<Tekstdrager, Tekstdrager::feit> {
+};
+template <> struct Drager<ClsMateriaalRecord> : std::integral_constant<Tekstdrager, Tekstdrager::materiaal> {
+};
+template <>
+struct Drager<ClsMateriaalJoinRecord> : std::integral_constant<Tekstdrager, Tekstdrager::materiaalkoppeling> {
+};
+template <> struct Drager<ClsGroepRecord> : std::integral_constant<Tekstdrager, Tekstdrager::groep> {
+};
+template <> struct Drager<ClsMyHeritageMatchRecord> : std::integral_constant<Tekstdrager, Tekstdrager::match> {
+};
 
 // A public member of a record. The kind of record follows from the member, so a row can't name the wrong one.
 template <auto Lid, class Record> constexpr Tekstveld::Plek plekVan(std::uint32_t Record::*)
@@ -64,9 +73,12 @@ constexpr Tekstveld tabel[] = {
     {175, kbVermeld, lid<&Feit::waarde>, u"Feit vermelding", fsVermelding},
     {76, kbOorzaakOverlijden, lid<&Overlijden::oorzaak>, u"Oorzaak overlijden"},
     {279, kbRedenScheiding, lid<&Relatie::scheidingReden>, u"Reden scheiding"},
-    {259, kbUitzoeken, persoon<&P::geefUitzoekenId1, &P::uitzoekenVariabele1CategorieSet>, u"Uitzoeken (veld 1)", elk, true},
-    {260, kbUitzoeken, persoon<&P::geefUitzoekenId2, &P::uitzoekenVariabele2CategorieSet>, u"Uitzoeken (veld 2)", elk, true},
-    {261, kbUitzoeken, persoon<&P::geefUitzoekenId3, &P::uitzoekenVariabele3CategorieSet>, u"Uitzoeken (veld 3)", elk, true},
+    {259, kbUitzoeken, persoon<&P::geefUitzoekenId1, &P::uitzoekenVariabele1CategorieSet>, u"Uitzoeken (veld 1)", elk,
+     true},
+    {260, kbUitzoeken, persoon<&P::geefUitzoekenId2, &P::uitzoekenVariabele2CategorieSet>, u"Uitzoeken (veld 2)", elk,
+     true},
+    {261, kbUitzoeken, persoon<&P::geefUitzoekenId3, &P::uitzoekenVariabele3CategorieSet>, u"Uitzoeken (veld 3)", elk,
+     true},
     {1, kbBron, lid<&Geboorte::bronAangifte>, u"Bron geboorte aangifte"},
     {34, kbBron, lid<&Geboorte::bronGeboorte>, u"Bron geboorte"},
     {16, kbBron, lid<&Geboorte::bronDoop>, u"Bron doop"},
@@ -127,7 +139,8 @@ std::span<const Tekstveld> tekstvelden()
 
 const Tekstveld* zoekTekstveld(std::uint32_t code)
 {
-    const auto* veld = std::find_if(std::begin(tabel), std::end(tabel), [&](const Tekstveld& v) { return v.code == code; });
+    const auto* veld =
+        std::find_if(std::begin(tabel), std::end(tabel), [&](const Tekstveld& v) { return v.code == code; });
     return veld == std::end(tabel) ? nullptr : veld;
 }
 

@@ -487,6 +487,15 @@ std::uint32_t ClsTekstlijst::verwijderTekstId(std::uint32_t id, bool markeerGewi
         return 0;
     wijzig(QStringLiteral(": del text id%1").arg(id), markeerGewijzigd, [&] {
         const std::uint32_t geen = 0;
+        // The id may be given out again: a text that kept its link would then sort as a stranger.
+        for (auto link = sorteerkoppelingen.lower_bound({id, 0});
+             link != sorteerkoppelingen.end() && link->first == id;) {
+            Tekst* const ander = vind(link->second);
+            schrijfOp(ander->positie + offsetof(Kop, sorteerId), &geen, sizeof geen);
+            const std::scoped_lock tabellen(tabelmutex);
+            ander->sorteerId = 0;
+            link = sorteerkoppelingen.erase(link);
+        }
         schrijfOp(tekst->positie + offsetof(Kop, id), &geen, sizeof geen);
 
         const std::scoped_lock tabellen(tabelmutex);
