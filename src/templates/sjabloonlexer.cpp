@@ -1,0 +1,134 @@
+#include "sjabloontokens.h"
+
+namespace
+{
+void slaRegelcommentaarOver(ClsSjabloonBestand& bron)
+{
+    while (bron.kijkTeken() != 0)
+        if (bron.leesTeken() == u'\n')
+            return bron.slaInspringingOver();
+}
+
+void slaBlokcommentaarOver(ClsSjabloonBestand& bron)
+{
+    bron.leesTeken();
+    for (int diepte = 1; diepte > 0 && bron.kijkTeken() != 0;) {
+        const char16_t teken = bron.leesTeken();
+        if ((teken == u'#' && bron.kijkTeken() == u']') || (teken == u'[' && bron.kijkTeken() == u'#')) {
+            bron.leesTeken();
+            diepte += teken == u'[' ? 1 : -1;
+        }
+    }
+}
+
+// `teken` has just been read.
+bool slaCommentaarOver(ClsSjabloonBestand& bron, char16_t teken)
+{
+    if (teken == u':' && bron.kijkTeken() == u'.')
+        slaRegelcommentaarOver(bron);
+    else if (teken == u'[' && bron.kijkTeken() == u'#')
+        slaBlokcommentaarOver(bron);
+    else
+        return false;
+    return true;
+}
+
+void leesOperator(ClsSjabloonBestand& bron, ClsSjabloonBestand& uitvoer, char16_t teken)
+{
+    uitvoer.schrijfTekens(u"[&");
+    uitvoer.schrijfTeken(teken);
+    if (bron.kijkTeken() == u'=')
+        uitvoer.schrijfTeken(bron.leesTeken());
+    uitvoer.schrijfTekens(u"&]");
+}
+
+bool begintHaakje(char16_t teken)
+{
+    return teken == u'[' || teken == u':' || teken == u'&' || teken == u'?';
+}
+
+bool begintOperator(char16_t teken)
+{
+    return teken == u'<' || teken == u'>' || teken == u'!' || teken == u'=';
+}
+} // namespace
+
+bool ClsSjabloonTokens::isIdentifierteken(char16_t teken)
+{
+    if (teken < 0x80)
+        return (teken >= u'A' && teken <= u'Z') || (teken >= u'a' && teken <= u'z') || teken == u'_' ||
+               (teken >= u'0' && teken <= u'9');
+    const int laag = teken & 0xFF; // templates rely on the accented letters of the old code page
+    return (laag >= 0xC0 && laag <= 0xFE) || QChar::isLetter(teken) || QChar::isDigit(teken);
+}
+
+bool ClsSjabloonTokens::vervangParameter(std::span<const ClsSjabloonParameter> parameters, QStringView woord,
+                                         QString& waarde)
+{
+    for (const ClsSjabloonParameter& parameter : parameters) {
+        if (parameter.naam != woord)
+            continue;
+        waarde = parameter.isTekst()   ? parameter.tekst
+                 : parameter.isGetal() ? QString::number(parameter.getal)
+                                       : QString();
+        return true;
+    }
+    return false;
+}
+
+int ClsSjabloonTokens::leesToken(ClsSjabloonBestand& bron, ClsSjabloonBestand& uitvoer, int& index,
+                                 std::span<const ClsSjabloonParameter> parameters, Leeswijze wijze, bool operatoren)
+{
+    const auto gevonden = [&](int positie) { return element(index = laatsteIndex = positie).id; };
+    if (teruggelegdeIndex != -1)
+        return gevonden(std::exchange(teruggelegdeIndex, -1));
+
+    for (;;) {
+        const char16_t teken = wijze == kopieren ? bron.kopieerWitruimte(uitvoer) : bron.leesTeken();
+        if (teken == 0)
+            return gevonden(0);
+        if (slaCommentaarOver(bron, teken))
+            continue;
+        const ClsSjabloonbestandMarkeerpunt begin{bron.markeerpunt().positie - 1, bron.regel() - (teken == u'\n')};
+
+        int positie = -1;
+        const bool isWoord = isIdentifierteken(teken);
+        if (isWoord) {
+            while (isIdentifierteken(bron.kijkTeken()))
+                bron.leesTeken();
+            positie = zoek(bron.gelezenSinds(begin));
+        } else if (begintHaakje(teken)) {
+            const char16_t paar[] = {teken, bron.kijkTeken()};
+            positie = zoek(QStringView(paar, 2));
+            if (positie >= 0)
+                bron.leesTeken();
+        }
+        if (positie >= 0) {
+            tokenbegin = begin;
+            return gevonden(positie);
+        }
+
+        if (QString waarde; isWoord && vervangParameter(parameters, bron.gelezenSinds(begin), waarde))
+            uitvoer.schrijfTekst(waarde);
+        else if (operatoren && begintOperator(teken))
+            leesOperator(bron, uitvoer, teken);
+        else if (wijze == kopieren)
+            uitvoer.schrijfTekens(bron.gelezenSinds(begin));
+        else
+            bron.herstelMarkeerpunt(begin);
+        if (wijze == eenStap)
+            return gevonden(0);
+    }
+}
+
+int ClsSjabloonTokens::leesTokenEenvoudig(ClsSjabloonBestand& bron, ClsSjabloonBestand& uitvoer, int& index)
+{
+    return leesToken(bron, uitvoer, index, {}, eenStap);
+}
+
+bool ClsSjabloonTokens::voegFunctieToe(const QString& naam, ClsSjabloonbestandMarkeerpunt definitiepunt,
+                                       Sjabloonparameters formeel)
+{
+    return zoek(naam) < 0 && voegToe({naam, tkFunctie, ttOngedefinieerd, tvGeenParameters, uvTekst,
+                                      ClsSjabloonIdentifier::uitSjabloon, definitiepunt, std::move(formeel)});
+}
