@@ -155,11 +155,12 @@ int vergelijkKolom(int sleutel, bool alsEerste, const ClsPersoon& a, const ClsPe
     }
 }
 
-std::int16_t vergelijkMet(const ClsPersoon& a, const ClsPersoon& b, Bron& bron)
+template <class Sleutels>
+std::int16_t vergelijkMet(const Sleutels& sleutels, const ClsPersoon& a, const ClsPersoon& b, Bron& bron)
 {
     constexpr int internNummer = 16;
     bool alsEerste = true;
-    for (const int sleutel : NsProgrammaSettings::PersonsList.ColumnSort) {
+    for (const int sleutel : sleutels) {
         if (sleutel == 0 || sleutel == internNummer)
             break;
         if (const int uitkomst = vergelijkKolom(sleutel, alsEerste, a, b, bron))
@@ -173,12 +174,18 @@ std::int16_t vergelijkMet(const ClsPersoon& a, const ClsPersoon& b, Bron& bron)
 std::int16_t ClsPersoonVergelijk::vergelijk(const ClsPersoon& a, const ClsPersoon& b)
 {
     Bron bron;
-    return vergelijkMet(a, b, bron);
+    return vergelijkMet(NsProgrammaSettings::PersonsList.ColumnSort, a, b, bron);
 }
 
 void ClsPersoonVergelijk::sorteer(std::vector<ClsPersoon*>& personen)
 {
+    const auto& ingesteld = NsProgrammaSettings::PersonsList.ColumnSort;
+    sorteer(personen, std::vector<int>(std::begin(ingesteld), std::end(ingesteld)));
+}
+
+void ClsPersoonVergelijk::sorteer(std::vector<ClsPersoon*>& personen, std::span<const int> sleutels)
+{
     Sorteerbron bron;
     std::sort(personen.begin(), personen.end(),
-              [&](const ClsPersoon* a, const ClsPersoon* b) { return vergelijkMet(*a, *b, bron) < 0; });
+              [&](const ClsPersoon* a, const ClsPersoon* b) { return vergelijkMet(sleutels, *a, *b, bron) < 0; });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <span>
 #include <vector>
 
 class ClsPersoon;
@@ -11,6 +12,7 @@ struct ClsPersoonVergelijk {
 
     // Sorts many persons in this order. What a comparison has to look up is looked up once for each person.
     static void sorteer(std::vector<ClsPersoon*>& personen);
+    static void sorteer(std::vector<ClsPersoon*>& personen, std::span<const int> sleutels); // by other columns
 };
 
 // The same as a "comes before"; the order of both lists of ClsPersonenLijst.

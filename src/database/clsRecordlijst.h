@@ -31,6 +31,13 @@ public:
         else
             Lijst::insert(nieuw.release(), Vergelijk());
     }
+    // The record with this id gets new data and stays where it stands, for changing many; `herstelOrde` follows.
+    void wijzig(const T& record)
+    {
+        const std::unique_lock vast(slot);
+        if (T* eigen = Lijst::zoek(record.idGet()))
+            *eigen = record;
+    }
     void verwijder(std::uint32_t id)
     {
         const std::unique_lock vast(slot);

@@ -1,0 +1,148 @@
+#include "check/overzichten.h"
+#include "database/clsDatabase.h"
+#include "database/tekstvelden.h"
+#include "services/clsVertaler.h"
+#include "services/nsKwistel.h"
+#include "services/nsStringtool.h"
+#include "services/voortgang.h"
+#include "storage/clsBestandMetTekstrecords.h"
+#include <QStringBuilder>
+#include <QStringList>
+
+using namespace Qt::StringLiterals;
+using NsStringtool::naarHtml;
+
+namespace
+{
+QString vertaal(QStringView tekst)
+{
+    return ClsVertaler::vertaal(tekst.toString());
+}
+
+QString sprongNaar(std::uint32_t persoonId)
+{
+    return u"<a href=\"[JUMP]" % QString::number(persoonId) % u"\">";
+}
+
+QString kop(const Tekstonderhoud& teksten, const QString& titel, const QString& ondertitel = {})
+{
+    return u"<p><b>" % titel % u' ' % teksten.boom.naam % ondertitel % u"</b></p>";
+}
+
+// The lines of a loop name further persons, each behind a pedigree number. Their ids are not kept, so they can't be
+// described anew as the privacy filter wants it.
+bool isLusverslag(const ClsControleRegel& regel)
+{
+    return regel.text.startsWith(vertaal(u"Kwartierlus "));
+}
+} // namespace
+
+QString Overzichten::veldnaam(std::uint32_t code)
+{
+    const Tekstveld* const veld = zoekTekstveld(code);
+    return veld ? vertaal(veld->naam) : QString();
+}
+
+QStringList Overzichten::tekstregels(const ClsControleRegel& regel)
+{
+    QStringList regels = regel.text.split(u"\r\n"_s);
+    if (regels.last().isEmpty())
+        regels.removeLast();
+    return regels;
+}
+
+QString Overzichten::controlelijst(const ClsDatabase& boom, std::span<const ClsControleRegel> regels)
+{
+    const QString titel = vertaal(u"Controlelijst");
+    const bool gefilterd = Privacystatus::huidige() == pfsToepassen;
+    const Voortgangstaak voortgang(titel, int(regels.size()));
+    QString html = u"<p><b>" % titel % u' ' % naarHtml(boom.naam) % u"</b></p>";
+    for (const ClsControleRegel& regel : regels) {
+        voortgang.stap();
+        int beschreven = 0;
+        bool volledig = true;
+        for (const std::uint32_t id : {regel.persoon1, regel.persoon2}) {
+            if (id == 0)
+                continue;
+            const ClsPersoon persoon = boom.geefPersoon(id);
+            volledig = volledig && persoon.idGet() != 0;
+            if (persoon.idGet() != 0)
+                html += sprongNaar(id) % u"<b>" % naarHtml(boom.geefPersoonOmschrijving(persoon, false, false)) % u"</b></a><br>";
+            ++beschreven;
+        }
+        if (!volledig)
+            continue;
+        const QStringList bevindingen = gefilterd && isLusverslag(regel) ? QStringList{vertaal(u"Kwartierlus ")}
+                                                                         : tekstregels(regel).mid(beschreven);
+        for (const QString& bevinding : bevindingen)
+            html += naarHtml(bevinding) % u"<br />";
+        html += u"<br />";
+    }
+    return html;
+}
+
+QString Overzichten::personenPerTekst(const Tekstonderhoud& teksten, const QString& titel, std::uint32_t begin,
+                                      std::uint32_t einde)
+{
+    std::vector<std::uint32_t> ids(einde - begin);
+    for (std::uint32_t positie = begin; positie < einde; ++positie)
+        teksten.lijst.geefTekstOpPositie(positie, &ids[positie - begin]);
+    const auto gebruik = teksten.zoekGebruik(ids);
+    std::unordered_map<std::uint32_t, QString> veldnamen;
+    for (const Tekstveld& veld : tekstvelden())
+        veldnamen[veld.code] = vertaal(veld.naam);
+
+    QString html = kop(teksten, titel) % u"<table>";
+    for (const std::uint32_t id : ids) {
+        html += u"<tr><td bgcolor=\"#F0F0F0\">" % teksten.lijst.leesTekst(id) % u"</td><td bgcolor=\"#F0F0F0\">&nbsp;</td></tr>";
+        if (const auto gevonden = gebruik.find(id); gevonden == gebruik.end()) {
+            html += u"<tr><td>" % vertaal(u"[Geen personen]") % u"</td><td></td></tr>";
+        } else {
+            for (const ClsPersoonRegel& regel : gevonden->second)
+                if (teksten.boom.geefPersoon(regel.recordId).idGet() != 0)
+                    html += u"<tr><td>" % sprongNaar(regel.recordId) % QString::number(regel.recordId) % u"</a> " %
+                            regel.text % u"</td><td>" % veldnamen[regel.veld] % u"</td></tr>";
+        }
+        html += u"<tr><td>&nbsp;</td><td>&nbsp;</td></tr>";
+    }
+    html += u"</table>";
+    return html;
+}
+
+QString Overzichten::tekstenlijst(const Tekstonderhoud& teksten, const QString& titel, std::uint32_t begin,
+                                  std::uint32_t einde, bool metSorteertekst)
+{
+    QString html = kop(teksten, titel) % u"<table><tr><td><i>Tekst</i></td>";
+    if (metSorteertekst)
+        html += u"<td><i>" % vertaal(u"Sorteren als") % u"</i></td>";
+    html += u"</tr>";
+    for (std::uint32_t positie = begin; positie < einde; ++positie) {
+        std::uint32_t id = 0, sorteerId = 0;
+        html += u"<tr><td>" % teksten.lijst.geefTekstOpPositie(positie, &id) % u"</td>";
+        const QString sorteertekst = teksten.lijst.geefTekstOpPositie(positie, &sorteerId, true);
+        if (metSorteertekst)
+            html += u"<td>" % (sorteerId == id ? QString() : sorteertekst) % u"</td>";
+        html += u"</tr>";
+    }
+    html += u"</table>";
+    return html;
+}
+
+QString Overzichten::gevondenTeksten(const Tekstonderhoud& teksten, const QString& titel, std::uint32_t tekstId,
+                                     std::span<const ClsPersoonRegel> regels)
+{
+    const Voortgangstaak voortgang(vertaal(u"Gevonden teksten"), int(regels.size()));
+    QString html = kop(teksten, titel, u"<br />"_s + teksten.lijst.leesTekst(tekstId)) % u"<table><tr><td><i>" %
+                   vertaal(u"Persoon") % u"</i></td><td><i>" % vertaal(u"Veld") % u"</i></td></tr>";
+    for (const ClsPersoonRegel& regel : regels) {
+        voortgang.stap();
+        const ClsPersoon persoon = teksten.boom.geefPersoon(regel.recordId);
+        if (regel.recordId != 0 && persoon.idGet() == 0)
+            continue;
+        // Described anew: the lines were found without the privacy filter.
+        const QString wie = regel.recordId ? teksten.boom.geefPersoonOmschrijving(persoon, true, false) : u"[onbekend]"_s;
+        html += u"<tr><td>" % wie % u"</td><td>" % veldnaam(regel.veld) % u"</td></tr>";
+    }
+    html += u"</table>";
+    return html;
+}
