@@ -72,25 +72,63 @@ enum Moment { ondertrouw, burgerlijk, kerkelijk, scheiding, levensbegin, levense
 
 struct Relatieregel {
     Moment gebeurtenis;
-    Moment grens; // the event is wrong before the start of life, and after every other moment
+    Moment grens;                         // the event is wrong before the start of life, and after every other moment
     std::array<const char16_t*, 6> tekst; // by eRelatievorm; null where the form has no such event
 };
 
 constexpr Relatieregel relatieregels[] = {
-    {ondertrouw, levensbegin, {u"Datum ondertrouw voor datum geboorte", u"Datum aangifte registratie partnerschap voor datum geboorte"}},
-    {ondertrouw, levenseinde, {u"Datum ondertrouw na datum overlijden", u"Datum aangifte registratie partnerschap na datum overlijden"}},
-    {burgerlijk, levensbegin, {u"Datum burgerlijk huwelijk voor datum geboorte", u"Datum registratie partnerschap voor datum geboorte", u"Datum begin samenleven voor datum geboorte", u"Datum begin relatie voor datum geboorte", nullptr, u"Datum begin onbekende relatie voor datum geboorte"}},
-    {burgerlijk, levenseinde, {u"Datum burgerlijk huwelijk na datum overlijden", u"Datum registratie partnerschap na datum overlijden", u"Datum begin samenleven na datum overlijden", u"Datum begin relatie na datum overlijden", nullptr, u"Datum begin onbekende relatie na datum overlijden"}},
-    {kerkelijk, levensbegin, {u"Datum kerkelijk huwelijk voor datum geboorte", nullptr, u"Datum samenlevingscontract voor datum geboorte"}},
-    {kerkelijk, levenseinde, {u"Datum kerkelijk huwelijk na datum overlijden", nullptr, u"Datum samenlevingscontract na datum overlijden"}},
-    {scheiding, levensbegin, {u"Datum scheiding voor datum geboorte", u"Datum ontbinding geregistreerd partnerschap voor datum geboorte", u"Datum einde samenleven voor datum geboorte", u"Datum einde relatie voor datum geboorte", nullptr, u"Datum einde onbekende relatie voor datum geboorte"}},
-    {scheiding, levenseinde, {u"Datum scheiding na datum overlijden", u"Datum ontbinding geregistreerd partnerschap na datum overlijden", u"Datum einde samenleven na datum overlijden", u"Datum einde relatie na datum overlijden", nullptr, u"Datum einde onbekende relatie na datum overlijden"}},
-    {ondertrouw, burgerlijk, {u"Datum ondertrouw na datum burgerlijk huwelijk", u"Datum aangifte geregistreerd partnerschap na datum registratie partnerschap"}},
+    {ondertrouw,
+     levensbegin,
+     {u"Datum ondertrouw voor datum geboorte", u"Datum aangifte registratie partnerschap voor datum geboorte"}},
+    {ondertrouw,
+     levenseinde,
+     {u"Datum ondertrouw na datum overlijden", u"Datum aangifte registratie partnerschap na datum overlijden"}},
+    {burgerlijk,
+     levensbegin,
+     {u"Datum burgerlijk huwelijk voor datum geboorte", u"Datum registratie partnerschap voor datum geboorte",
+      u"Datum begin samenleven voor datum geboorte", u"Datum begin relatie voor datum geboorte", nullptr,
+      u"Datum begin onbekende relatie voor datum geboorte"}},
+    {burgerlijk,
+     levenseinde,
+     {u"Datum burgerlijk huwelijk na datum overlijden", u"Datum registratie partnerschap na datum overlijden",
+      u"Datum begin samenleven na datum overlijden", u"Datum begin relatie na datum overlijden", nullptr,
+      u"Datum begin onbekende relatie na datum overlijden"}},
+    {kerkelijk,
+     levensbegin,
+     {u"Datum kerkelijk huwelijk voor datum geboorte", nullptr, u"Datum samenlevingscontract voor datum geboorte"}},
+    {kerkelijk,
+     levenseinde,
+     {u"Datum kerkelijk huwelijk na datum overlijden", nullptr, u"Datum samenlevingscontract na datum overlijden"}},
+    {scheiding,
+     levensbegin,
+     {u"Datum scheiding voor datum geboorte", u"Datum ontbinding geregistreerd partnerschap voor datum geboorte",
+      u"Datum einde samenleven voor datum geboorte", u"Datum einde relatie voor datum geboorte", nullptr,
+      u"Datum einde onbekende relatie voor datum geboorte"}},
+    {scheiding,
+     levenseinde,
+     {u"Datum scheiding na datum overlijden", u"Datum ontbinding geregistreerd partnerschap na datum overlijden",
+      u"Datum einde samenleven na datum overlijden", u"Datum einde relatie na datum overlijden", nullptr,
+      u"Datum einde onbekende relatie na datum overlijden"}},
+    {ondertrouw,
+     burgerlijk,
+     {u"Datum ondertrouw na datum burgerlijk huwelijk",
+      u"Datum aangifte geregistreerd partnerschap na datum registratie partnerschap"}},
     {ondertrouw, kerkelijk, {u"Datum ondertrouw na datum kerkelijk huwelijk"}},
-    {ondertrouw, scheiding, {u"Datum ondertrouw na datum scheiding", u"Datum aangifte geregistreerd partnerschap na datum ontbintenis geregistreerd partnerschap"}},
+    {ondertrouw,
+     scheiding,
+     {u"Datum ondertrouw na datum scheiding",
+      u"Datum aangifte geregistreerd partnerschap na datum ontbintenis geregistreerd partnerschap"}},
     {burgerlijk, kerkelijk, {u"Datum huwelijk na datum kerkelijk huwelijk"}},
-    {burgerlijk, scheiding, {u"Datum huwelijk na datum scheiding", u"Datum geregistreerd partnerschap na datum ontbintenis geregistreerd partnerschap", u"Datum begin samenleven na datum einde samenleven", u"Datum begin relatie na datum einde relatie", nullptr, u"Datum begin onbekende relatie na datum einde onbekende relatie"}},
-    {kerkelijk, scheiding, {u"Datum kerkelijk huwelijk na datum scheiding", nullptr, u"Datum samenlevingscontract na datum einde samenleven"}},
+    {burgerlijk,
+     scheiding,
+     {u"Datum huwelijk na datum scheiding",
+      u"Datum geregistreerd partnerschap na datum ontbintenis geregistreerd partnerschap",
+      u"Datum begin samenleven na datum einde samenleven", u"Datum begin relatie na datum einde relatie", nullptr,
+      u"Datum begin onbekende relatie na datum einde onbekende relatie"}},
+    {kerkelijk,
+     scheiding,
+     {u"Datum kerkelijk huwelijk na datum scheiding", nullptr,
+      u"Datum samenlevingscontract na datum einde samenleven"}},
 };
 
 QString vertaal(QStringView tekst)
@@ -315,8 +353,12 @@ private:
     {
         ClsRelatieRecord record;
         boom.leesRelatie(koppeling.relatieId, koppeling.id1, koppeling.id2, record, true);
-        const std::uint32_t datums[] = {record.ondertrouwDatum, record.burgerlijkDatum, record.kerkelijkDatum,
-                                        record.scheidingDatum,  leven.begin,            leven.einde};
+        const std::uint32_t datums[] = {record.ondertrouwDatum,
+                                        record.burgerlijkDatum,
+                                        record.kerkelijkDatum,
+                                        record.scheidingDatum,
+                                        leven.begin,
+                                        leven.einde};
         for (const Relatieregel& regel : relatieregels) {
             if (record.typeGet() >= regel.tekst.size() || !regel.tekst[record.typeGet()])
                 continue;
@@ -336,7 +378,8 @@ private:
 } // namespace
 
 ClsControleerGegevens::ClsControleerGegevens(ClsDatabase& stamboom)
-    : boom(stamboom), jaarbereik(10 - Check.MinimalSimilarity / 10), scoreOntbrekend(1.0 - Check.MinimalSimilarity * 0.01)
+    : boom(stamboom), jaarbereik(10 - Check.MinimalSimilarity / 10),
+      scoreOntbrekend(1.0 - Check.MinimalSimilarity * 0.01)
 {
 }
 

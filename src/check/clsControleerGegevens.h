@@ -17,7 +17,10 @@ struct StructOvereenkomst {
         return *this;
     }
     // True when the average reaches the threshold, supposing that `nogTeGaan` further values all agree.
-    bool haalt(double drempel, int nogTeGaan = 0) const { return (score + nogTeGaan) / (aantal + nogTeGaan) >= drempel; }
+    bool haalt(double drempel, int nogTeGaan = 0) const
+    {
+        return (score + nogTeGaan) / (aantal + nogTeGaan) >= drempel;
+    }
 };
 
 // Looks for impossible and doubtful data of persons; the settings of the section "Check" choose for which. Its caller

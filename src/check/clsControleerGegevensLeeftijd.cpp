@@ -124,7 +124,8 @@ QString ClsControleerGegevens::markeerAlsOverleden(const ClsPersoon& persoon, co
         gemarkeerd = boom.schrijfPersoon(oud, nieuw, true);
     }
     const QString midden = waarde.isEmpty() ? u" "_s : u' ' + waarde + u' ';
-    const QString afloop = gemarkeerd ? u"(automatisch gemarkeerd als overleden)"_s : u"(niet gemarkeerd als overleden)"_s;
+    const QString afloop =
+        gemarkeerd ? u"(automatisch gemarkeerd als overleden)"_s : u"(niet gemarkeerd als overleden)"_s;
     if (gemarkeerd)
         Logboek::schrijfLogregel(u"Controle personen: "_s + label + midden + afloop + regeleinde);
     return ClsVertaler::vertaal(label) + midden + ClsVertaler::vertaal(afloop) + regeleinde;

@@ -22,7 +22,8 @@ void vraagOfMarkerenMag()
     const int grens = Check.AgeLimit;
     if (!Check.Mark || std::uint32_t(grens) >= veiligeLeeftijd)
         return;
-    QString vraag = ClsVertaler::vertaal(u"Hierdoor worden alle personen van %s jaar en ouder automatisch gemarkeerd als overleden. Wilt u dit?"_s);
+    QString vraag = ClsVertaler::vertaal(
+        u"Hierdoor worden alle personen van %s jaar en ouder automatisch gemarkeerd als overleden. Wilt u dit?"_s);
     if (!stelVraagOnthoudVast(vraagnummer, nietWeerTonen, vraag.replace(u"%s"_s, QString::number(grens))))
         Check.Mark = false;
 }

@@ -19,6 +19,13 @@ QString vertaal(QStringView tekst)
     return ClsVertaler::vertaal(tekst.toString());
 }
 
+// A step may let windows work. They must not see, and write back, persons as the privacy filter has reduced them.
+void stap(const Voortgangstaak& voortgang)
+{
+    const Privacystatus::Wacht ongefilterd(pfsNietToepassen);
+    voortgang.stap();
+}
+
 QString sprongNaar(std::uint32_t persoonId)
 {
     return u"<a href=\"[JUMP]" % QString::number(persoonId) % u"\">";
@@ -58,7 +65,7 @@ QString Overzichten::controlelijst(const ClsDatabase& boom, std::span<const ClsC
     const Voortgangstaak voortgang(titel, int(regels.size()));
     QString html = u"<p><b>" % titel % u' ' % naarHtml(boom.naam) % u"</b></p>";
     for (const ClsControleRegel& regel : regels) {
-        voortgang.stap();
+        stap(voortgang);
         int beschreven = 0;
         bool volledig = true;
         for (const std::uint32_t id : {regel.persoon1, regel.persoon2}) {
@@ -67,7 +74,8 @@ QString Overzichten::controlelijst(const ClsDatabase& boom, std::span<const ClsC
             const ClsPersoon persoon = boom.geefPersoon(id);
             volledig = volledig && persoon.idGet() != 0;
             if (persoon.idGet() != 0)
-                html += sprongNaar(id) % u"<b>" % naarHtml(boom.geefPersoonOmschrijving(persoon, false, false)) % u"</b></a><br>";
+                html += sprongNaar(id) % u"<b>" % naarHtml(boom.geefPersoonOmschrijving(persoon, false, false)) %
+                        u"</b></a><br>";
             ++beschreven;
         }
         if (!volledig)
@@ -94,7 +102,8 @@ QString Overzichten::personenPerTekst(const Tekstonderhoud& teksten, const QStri
 
     QString html = kop(teksten, titel) % u"<table>";
     for (const std::uint32_t id : ids) {
-        html += u"<tr><td bgcolor=\"#F0F0F0\">" % teksten.lijst.leesTekst(id) % u"</td><td bgcolor=\"#F0F0F0\">&nbsp;</td></tr>";
+        html += u"<tr><td bgcolor=\"#F0F0F0\">" % teksten.lijst.leesTekst(id) %
+                u"</td><td bgcolor=\"#F0F0F0\">&nbsp;</td></tr>";
         if (const auto gevonden = gebruik.find(id); gevonden == gebruik.end()) {
             html += u"<tr><td>" % vertaal(u"[Geen personen]") % u"</td><td></td></tr>";
         } else {
@@ -135,12 +144,13 @@ QString Overzichten::gevondenTeksten(const Tekstonderhoud& teksten, const QStrin
     QString html = kop(teksten, titel, u"<br />"_s + teksten.lijst.leesTekst(tekstId)) % u"<table><tr><td><i>" %
                    vertaal(u"Persoon") % u"</i></td><td><i>" % vertaal(u"Veld") % u"</i></td></tr>";
     for (const ClsPersoonRegel& regel : regels) {
-        voortgang.stap();
+        stap(voortgang);
         const ClsPersoon persoon = teksten.boom.geefPersoon(regel.recordId);
         if (regel.recordId != 0 && persoon.idGet() == 0)
             continue;
         // Described anew: the lines were found without the privacy filter.
-        const QString wie = regel.recordId ? teksten.boom.geefPersoonOmschrijving(persoon, true, false) : u"[onbekend]"_s;
+        const QString wie =
+            regel.recordId ? teksten.boom.geefPersoonOmschrijving(persoon, true, false) : u"[onbekend]"_s;
         html += u"<tr><td>" % wie % u"</td><td>" % veldnaam(regel.veld) % u"</td></tr>";
     }
     html += u"</table>";

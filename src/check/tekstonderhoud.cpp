@@ -140,7 +140,8 @@ Tekstonderhoud::zoekGebruik(const std::vector<std::uint32_t>& tekstIds) const
     for (const Eigenaar& persoon : personen)
         for (const auto& [tekstId, veld] : persoon.gebruik) {
             // The owner of a fact or a media file is named as the link has it; he need not be a person.
-            const bool alsGekoppeld = veld->plek.drager == Tekstdrager::feit || veld->plek.drager == Tekstdrager::materiaal;
+            const bool alsGekoppeld =
+                veld->plek.drager == Tekstdrager::feit || veld->plek.drager == Tekstdrager::materiaal;
             uit[tekstId].voegToe(persoon.gevonden || alsGekoppeld ? persoon.id : 0, veld->code, persoon.omschrijving);
         }
     return uit;
@@ -250,11 +251,12 @@ struct Vervanging {
             persoon.recordnummerSet(nummer);
             boom.personenlijst.wijzig(persoon);
         });
+        groepen.schrijf(boom.groepen);
+        // A step may run what workers have queued, and they write persons and groups: those copies had to go first.
         voortgang.stap();
         geboorten.schrijf(boom.geboorten);
         relaties.schrijf(boom.relaties);
         overlijdens.schrijf(boom.overlijdens);
-        groepen.schrijf(boom.groepen);
         voortgang.stap();
         feiten.schrijf(boom.feiten, [&](ClsFeitRecord feit, std::uint32_t nummer) {
             feit.recordnummer = nummer;
@@ -322,7 +324,7 @@ void Tekstonderhoud::herstelVolgorde(bool personen, bool feiten)
                            [&](const Tekstveld& veld) { return veld.lijst == soort && veld.plek.drager == drager; });
     };
     if (personen && staatIn(Tekstdrager::persoon))
-        boom.personenlijst.sorteer(false);
+        boom.personenlijst.sorteer(true);
     if (feiten && staatIn(Tekstdrager::feit))
         boom.feitenlijst.herstelOrde();
 }
@@ -433,7 +435,8 @@ std::optional<std::uint32_t> Tekstonderhoud::zoekTekst(const QString& deel, std:
     };
     const QString gezocht = hoofdletters(deel);
     for (std::uint32_t i = 0, aantal = lijst.aantal(); i < aantal; ++i)
-        if (const std::uint32_t positie = (vanaf + i) % aantal; hoofdletters(lijst.geefTekstOpPositie(positie)).contains(gezocht))
+        if (const std::uint32_t positie = (vanaf + i) % aantal;
+            hoofdletters(lijst.geefTekstOpPositie(positie)).contains(gezocht))
             return positie;
     return std::nullopt;
 }

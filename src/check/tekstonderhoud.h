@@ -37,8 +37,8 @@ public:
     void vervangTekstId(std::uint32_t oud, std::uint32_t nieuw);
     void sorteerAls(std::uint32_t id, const QString& sorteertekst); // an empty text ends it; raises when refused
 
-    bool verwijderOngebruikt(std::uint32_t id); // false: it is in use
-    int verwijderOverbodige();                  // how many went; the log names them
+    bool verwijderOngebruikt(std::uint32_t id);     // false: it is in use
+    int verwijderOverbodige();                      // how many went; the log names them
     void wisVelden(const ClsPersoonRegels& regels); // those of the lines that can be emptied; the texts stay
 
     // ---- looking for a text; positions in the sorted list
