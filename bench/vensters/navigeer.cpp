@@ -6,8 +6,8 @@
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/vensters/toepassing.h"
 #include "services/nsKwistel.h"
-#include "services/sDlgVraag.h"
 #include "settings/nsInstellingen.h"
+#include "settings/sDlgVraag.h"
 #include <QDir>
 #include <QElapsedTimer>
 #include <QLineEdit>

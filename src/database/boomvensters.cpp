@@ -1,4 +1,5 @@
 #include "database/boomvensters.h"
+#include "database/boomsignalen.h"
 
 namespace
 {
@@ -20,7 +21,7 @@ IBoomvensters& boomvensters()
 void vernieuwGroepsvenster()
 {
     if (rust == 0)
-        boomvensters().toonPersonenVanGroep();
+        Q_EMIT boomsignalen().groepenGewijzigd();
 }
 
 Groepsrust::Groepsrust()

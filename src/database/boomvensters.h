@@ -3,17 +3,12 @@
 #include <QStringList>
 #include <vector>
 
-class ClsPersoon;
-
-// What the open tree asks of the windows around it. The program puts its windows behind this; without them, as in tests
-// and bench programs, nothing is shown and nothing is chosen.
+// The one question that the open tree asks through a window of its own. The program puts that window behind this;
+// without it, as in tests and bench programs, nothing is chosen. What the tree tells goes through Boomsignalen.
 class IBoomvensters
 {
 public:
     virtual ~IBoomvensters() = default;
-    virtual void toonPersonenVanGroep() {}            // see vernieuwGroepsvenster
-    virtual void vernieuwMateriaal() {}               // the media window reads its list anew
-    virtual void vergeetPersoon(const ClsPersoon&) {} // a person is about to be deleted
     // The user ticks some of the names; answers their positions, none after a cancel.
     virtual std::vector<int> kiesPersonen(const QString& /*titel*/, const QStringList& /*namen*/) { return {}; }
 };
@@ -22,10 +17,10 @@ public:
 IBoomvensters* zetBoomvensters(IBoomvensters* vensters);
 IBoomvensters& boomvensters();
 
-// The groups window shows the members of its group anew, unless somebody asked for rest.
+// Sends Boomsignalen::groepenGewijzigd, unless a Groepsrust exists.
 void vernieuwGroepsvenster();
 
-// Rest for the groups window while it lives: a deletion changes many groups and refreshes the window once, at its end.
+// Holds that signal back while it lives: a deletion changes many groups and refreshes the window once, at its end.
 class Groepsrust
 {
 public:

@@ -2,6 +2,7 @@
 #include "database/clsWerkmap.h"
 #include "database/recordbestanden.h"
 #include "platform/bestandssysteem.h"
+#include "platform/clsThread.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "services/nsBestand.h"
@@ -9,6 +10,26 @@
 #include "storage/nsDeelbestanden.h"
 
 ClsDatabase* Database = nullptr;
+
+void sluitOpenStamboom()
+{
+    ClsThread::stopAlle(ClsThread::Bereik::stamboom);
+    delete std::exchange(Database, nullptr);
+}
+
+AlsOpenStamboom::AlsOpenStamboom(ClsDatabase* stamboom) : vorige(Database)
+{
+    if (stamboom == vorige)
+        return;
+    ClsThread::stopAlle(ClsThread::Bereik::stamboom);
+    Database = stamboom;
+}
+
+AlsOpenStamboom::~AlsOpenStamboom()
+{
+    if (Database != vorige)
+        Database = vorige;
+}
 
 namespace
 {

@@ -1,5 +1,6 @@
 #pragma once
 #include "database/records/clsPersoon.h"
+#include "storage/clsBestandbasis.h"
 #include <QString>
 #include <cstdint>
 #include <functional>
@@ -10,7 +11,6 @@
 #include <utility>
 #include <vector>
 
-class ClsBestandbasis;
 class ClsBestandMetAantekeningNoderecords;
 class ClsDataHistorieLijst;
 class ClsMateriaalVergelijkRecords;
@@ -20,7 +20,6 @@ class ClsPersoonKoppelingen;
 class ClsWerkmap;
 class IOnlineWachtrij;
 class IVoortgang;
-enum eKwistelbestand : std::int32_t;
 struct ClsConditieIndexRecord;
 struct ClsConditiePersoon;
 struct ClsDatabaseHeader;
@@ -64,8 +63,9 @@ class ClsDatabase
 public:
     // ---- clsDatabase.cpp: the object and its record files
 
-    // Touches no disk. The path is absolute. Mode 1 works on disk; mode 0 holds the files in memory, for bulk jobs.
-    explicit ClsDatabase(const QString& pad, IVoortgang* voortgangsbalk = nullptr, int modus = 1);
+    // Touches no disk. The path is absolute. Bulk jobs hold the files in memory: see ClsBestandbasis.
+    explicit ClsDatabase(const QString& pad, IVoortgang* voortgangsbalk = nullptr,
+                         int modus = ClsBestandbasis::opSchijf);
     ~ClsDatabase();
     ClsDatabase(const ClsDatabase&) = delete;
     ClsDatabase& operator=(const ClsDatabase&) = delete;
@@ -403,6 +403,7 @@ private:
     bool bewaarEigenschappen(const QString& pad);
     bool pakIn(const QString& doel, bool isEigenBestand, const QString& eigenschappen = {});
     QString doelpad() const; // where the tree is saved
+    void meldPersoonGewijzigd(std::uint32_t id) const;
     void meldRelatieGewijzigd(std::uint32_t persoon1, std::uint32_t persoon2, bool stempel);
     void meldKoppelingGewijzigd(const ClsKoppelingRecord& koppeling, bool meld);
     void verwijderFeitenVan(std::uint32_t persoonId);
@@ -508,3 +509,20 @@ public:
 
 // The open tree; null while there is none.
 extern ClsDatabase* Database;
+
+// Stops and joins every worker thread that reads the tree, then closes and deletes it. Asks nothing and saves nothing.
+void sluitOpenStamboom();
+
+// Lets `Database` be another tree for as long as it lives, because the orders of persons, facts and media take their
+// texts from the open tree. Workers on the tree that was open are stopped first: they would read the wrong one.
+class AlsOpenStamboom
+{
+public:
+    explicit AlsOpenStamboom(ClsDatabase* stamboom);
+    ~AlsOpenStamboom();
+    AlsOpenStamboom(const AlsOpenStamboom&) = delete;
+    AlsOpenStamboom& operator=(const AlsOpenStamboom&) = delete;
+
+private:
+    ClsDatabase* const vorige;
+};

@@ -218,7 +218,9 @@ bool ClsDatabase::nieuweStamboom(const QString& materiaalmap)
     bool gelukt = false;
     try {
         NsEigenschappen::standaardwaarden();
-        NsEigenschappen::waarden.Files = materiaalmap;
+        NsEigenschappen::Waarden eigenschappen = NsEigenschappen::waarden;
+        eigenschappen.Files = materiaalmap;
+        NsEigenschappen::vervang(eigenschappen);
         NsEigenschappen::bewaar(basispad + u".ini"_s);
         zetBestandsnamen();
         gelukt = pakIn(doelpad(), true);

@@ -21,7 +21,7 @@ void ClsDatabase::leesCondities(std::uint32_t groepId, std::vector<ClsConditie>&
     for (const ClsConditieIndexRecord& ingang :
          groepId ? conditieIndex.leesGelijke({groepId, 0}, vergelijkConditieSleutel) : conditieIndex.leesAlle()) {
         ClsConditie conditie;
-        if (condities.leesRecordUitDataBestand(conditie, ingang.recordnummer) == 1)
+        if (condities.leesRecordUitDataBestand(conditie, ingang.recordnummer) == lrLevend)
             uit.push_back(conditie);
     }
 }

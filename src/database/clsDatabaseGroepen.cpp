@@ -43,7 +43,7 @@ ClsGroepRecord ClsDatabase::zoekGroepMetNaamId(std::uint32_t naamId) const
 {
     ClsGroepRecord groep;
     for (std::uint32_t nummer = 0, aantal = groepen.aantalLeesbaar(); nummer < aantal; ++nummer)
-        if (groepen.leesRecordUitDataBestand(groep, nummer) == 1 && groep.naam == naamId)
+        if (groepen.leesRecordUitDataBestand(groep, nummer) == lrLevend && groep.naam == naamId)
             return groep;
     return {};
 }
@@ -205,7 +205,7 @@ std::vector<std::pair<QString, std::uint32_t>> ClsDatabase::vulGroepenMenu(std::
     std::vector<std::pair<QString, std::uint32_t>> uit;
     ClsGroepRecord groep;
     for (std::uint32_t nummer = 0, aantal = groepen.aantalLeesbaar(); nummer < aantal; ++nummer) {
-        if (groepen.leesRecordUitDataBestand(groep, nummer) != 1 || groep.groepsoort() != 2 ||
+        if (groepen.leesRecordUitDataBestand(groep, nummer) != lrLevend || groep.groepsoort() != 2 ||
             (persoonId && isGroepslid(persoonId, groep.id) != leden))
             continue;
         uit.emplace_back(ClsVertaler::vertaal(groepsnamen.leesTekst(groep.naam)), groep.id);

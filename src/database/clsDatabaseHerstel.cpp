@@ -21,7 +21,7 @@ template <class Index, class Houd> int zeef(Index& index, Houd&& houd)
 template <class T> std::optional<T> recordVan(ClsBestandMetDatarecords<T>& bestand, std::uint32_t nummer)
 {
     T record;
-    return bestand.leesRecordUitDataBestand(record, nummer) == 1 ? std::optional(record) : std::nullopt;
+    return bestand.leesRecordUitDataBestand(record, nummer) == lrLevend ? std::optional(record) : std::nullopt;
 }
 } // namespace
 

@@ -12,8 +12,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-constexpr int biologisch = 0;
-constexpr unsigned vrouw = 0, man = 1, geslachtOnbekend = 2;
 constexpr int redenGewijzigd = 3; // of an online request
 
 QString vertaal(const QString& text)
@@ -28,9 +26,7 @@ QString naamVan(const ClsPersoon& persoon)
 
 bool vraag(const QString& text)
 {
-    constexpr int nee = 0, annuleer = 2;
-    const int antwoord = stelVraag(text);
-    return antwoord != nee && antwoord != annuleer;
+    return stelVraag(text) == Antwoord::ja;
 }
 
 ClsKoppelingRecord kindkoppeling(std::uint32_t ouderId, std::uint32_t kindId, std::uint32_t relatieId, int soort)
@@ -57,7 +53,7 @@ std::optional<ClsKoppelingRecord> biologischeKoppeling(const ClsDatabase& boom, 
                                                        std::uint32_t kindId)
 {
     const ClsKoppelingRecord eerste = boom.zoekKoppeling(ouderId, kindId, ktKind); // the smallest kind comes first
-    if (eerste.id1 == 0 || eerste.subsoort != biologisch)
+    if (eerste.id1 == 0 || eerste.subsoort != ksBiologisch)
         return std::nullopt;
     return eerste;
 }
@@ -67,14 +63,14 @@ std::uint32_t andereOuder(const ClsDatabase& boom, std::uint32_t kindId, std::ui
                           std::initializer_list<unsigned> geslachten)
 {
     for (const unsigned geslacht : geslachten)
-        if (const std::uint32_t id = boom.geefOuder(kindId, biologisch, geslacht, 0); id && id != ouderId)
+        if (const std::uint32_t id = boom.geefOuder(kindId, ksBiologisch, geslacht, 0); id && id != ouderId)
             return id;
     return 0;
 }
 
 bool heeftTweeOuders(const ClsDatabase& boom, std::uint32_t kindId)
 {
-    return boom.telOudersVanSoort(kindId, biologisch) >= 2;
+    return boom.telOudersVanSoort(kindId, ksBiologisch) >= 2;
 }
 
 bool isOuder(const ClsDatabase& boom, std::uint32_t ouderId, std::uint32_t kindId, int soort)
@@ -105,8 +101,8 @@ void bewaarNieuweRelatie(ClsDatabase& boom, const ClsPersoon& persoon, std::uint
                          unsigned vorm)
 {
     ClsRelatieRecord relatie(relatieId);
-    relatie.persoon1 = persoon.geslachtGet() != vrouw ? persoon.idGet() : partnerId;
-    relatie.persoon2 = persoon.geslachtGet() != vrouw ? partnerId : persoon.idGet();
+    relatie.persoon1 = persoon.geslachtGet() != gsVrouw ? persoon.idGet() : partnerId;
+    relatie.persoon2 = persoon.geslachtGet() != gsVrouw ? partnerId : persoon.idGet();
     relatie.typeSet(vorm);
     boom.voegRelatieToe(relatie, true);
 }
@@ -127,10 +123,10 @@ public:
             toonInformatie(text);
             return false;
         };
-        const bool isAlOuder = isOuder(boom, ouder.idGet(), kindId, biologisch); // of unknown sex
-        if (ouder.geslachtGet() != vrouw && (isAlOuder || boom.geefBiologischeVader(kindId)))
+        const bool isAlOuder = isOuder(boom, ouder.idGet(), kindId, ksBiologisch); // of unknown sex
+        if (ouder.geslachtGet() != gsVrouw && (isAlOuder || boom.geefBiologischeVader(kindId)))
             return weiger(u"Er is al een biologische vader aanwezig."_s);
-        if (ouder.geslachtGet() == vrouw && boom.geefBiologischeMoeder(kindId))
+        if (ouder.geslachtGet() == gsVrouw && boom.geefBiologischeMoeder(kindId))
             return weiger(u"Er is al een biologische moeder aanwezig."_s);
         if (heeftTweeOuders(boom, kindId))
             return weiger(u"Er zijn al twee biologische ouders aanwezig."_s);
@@ -196,7 +192,7 @@ public:
     {
         if (gezin == 0)
             gezin = gezinZonderTweedeOuder();
-        boom.voegKoppelingToe(kindkoppeling(ouder.idGet(), kindId, gezin, biologisch));
+        boom.voegKoppelingToe(kindkoppeling(ouder.idGet(), kindId, gezin, ksBiologisch));
         for (const std::uint32_t id : gewijzigd)
             boom.voegOnlineVerzoekToeMetFamilie(id, redenGewijzigd);
     }
@@ -217,8 +213,8 @@ private:
     {
         const ClsPersoonKoppeling* gevonden = nullptr;
         for (const ClsPersoonKoppeling& partner : partners)
-            if (partner.persoon.idGet() == id &&
-                (!gevonden || (gevonden->koppeling.subsoort != 0 && partner.koppeling.subsoort == 0)))
+            if (partner.persoon.idGet() == id && (!gevonden || (gevonden->koppeling.subsoort != ksBiologisch &&
+                                                                partner.koppeling.subsoort == ksBiologisch)))
                 gevonden = &partner;
         return gevonden;
     }
@@ -226,7 +222,7 @@ private:
     void koppelPartner(const ClsPersoonKoppeling& partner)
     {
         gezin = partner.koppeling.relatieId;
-        boom.voegKoppelingToe(kindkoppeling(partner.persoon.idGet(), kindId, gezin, biologisch));
+        boom.voegKoppelingToe(kindkoppeling(partner.persoon.idGet(), kindId, gezin, ksBiologisch));
         gewijzigd.insert(partner.persoon.idGet());
     }
 
@@ -234,8 +230,8 @@ private:
     std::uint32_t gezinZonderTweedeOuder() const
     {
         for (const ClsPersoonKoppeling& kind : kinderenVan(boom, ouder))
-            if (kind.koppeling.subsoort == biologisch && !isRelatie(boom, kind.koppeling.relatieId) &&
-                boom.telOudersVanSoort(kind.persoon.idGet(), biologisch) == 1)
+            if (kind.koppeling.subsoort == ksBiologisch && !isRelatie(boom, kind.koppeling.relatieId) &&
+                boom.telOudersVanSoort(kind.persoon.idGet(), ksBiologisch) == 1)
                 return kind.koppeling.relatieId;
         return boom.nieuwRelatieId();
     }
@@ -280,7 +276,7 @@ void ClsDatabase::koppelOuderEnKind(std::uint32_t ouderId, std::uint32_t andereO
         return;
     if (ouderId == kindId)
         return toonInformatie(u"Ouder en kind zijn gelijk"_s);
-    if (soort != biologisch) {
+    if (soort != ksBiologisch) {
         if (!isOuder(*this, ouderId, kindId, soort))
             voegKoppelingToe(kindkoppeling(ouderId, kindId, nieuwRelatieId(), soort));
         return;
@@ -289,7 +285,7 @@ void ClsDatabase::koppelOuderEnKind(std::uint32_t ouderId, std::uint32_t andereO
     if (!koppeling.isToegestaan())
         return;
     const ClsPersoonKoppeling* const gekozen = voegOuderToe ? nullptr : koppeling.partnerOpRij(partnerrij);
-    if (const std::uint32_t ander = andereOuder(*this, kindId, ouderId, {vrouw, man, geslachtOnbekend}))
+    if (const std::uint32_t ander = andereOuder(*this, kindId, ouderId, {gsVrouw, gsMan, gsOnbekend}))
         koppeling.voegBijOuder(ander, ander == andereOuderId ? gekozen : nullptr);
     else if (voegOuderToe)
         koppeling.vraagEenVanDePartners();
@@ -317,7 +313,7 @@ void ClsDatabase::vraagBiologischeOuderVanKinderen(std::uint32_t a, std::uint32_
                                                    const ClsKoppelingRecord& partnerkoppeling)
 {
     const ClsPersoon ouder = geefPersoon(a), partner = geefPersoon(b);
-    const bool isMoeder = partner.geslachtGet() == vrouw;
+    const bool isMoeder = partner.geslachtGet() == gsVrouw;
     const auto ouderAlsPartner = [&](std::uint32_t kindId) {
         if (kindId == b) // who was chosen by mistake is not his own parent too
             return ouder.idGet();
@@ -367,7 +363,7 @@ void ClsDatabase::ontkoppelOuderEnKind(std::uint32_t ouderId, int rij, std::uint
     for (const std::uint32_t id : {ouderId, kindId})
         voegOnlineVerzoekToeMetFamilie(id, redenGewijzigd);
     const std::uint32_t anderId =
-        opgeheven.subsoort == biologisch ? andereOuder(*this, kindId, ouderId, {vrouw, man, geslachtOnbekend}) : 0;
+        opgeheven.subsoort == ksBiologisch ? andereOuder(*this, kindId, ouderId, {gsVrouw, gsMan, gsOnbekend}) : 0;
     const auto vanAnder = biologischeKoppeling(*this, anderId, kindId);
     if (!vanAnder)
         return;

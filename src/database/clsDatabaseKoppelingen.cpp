@@ -163,7 +163,7 @@ void ClsDatabase::verwijderKoppelingenVan(std::uint32_t persoonId)
     anderen.erase(persoonId);
     for (const ClsKoppelingRecord& koppeling : eigen) {
         const bool ouderOfKind = koppeling.type == ktOuder || koppeling.type == ktKind;
-        if (koppeling.type == ktPartner || (ouderOfKind && koppeling.subsoort == 0))
+        if (koppeling.type == ktPartner || (ouderOfKind && koppeling.subsoort == ksBiologisch))
             voegOnlineVerzoekToe(koppeling.id2, 3, koppeling.type);
         if (koppeling.type == ktPartner)
             verwijderRelatie(persoonId, koppeling.id2, koppeling.relatieId);
@@ -191,7 +191,7 @@ ClsKoppelingRecord ClsDatabase::zoekKoppeling(std::uint32_t id1, std::uint32_t i
 bool ClsDatabase::isBiologischKind(std::uint32_t ouderId, std::uint32_t kindId) const
 {
     const ClsKoppelingRecord eerste = zoekKoppeling(ouderId, kindId, ktKind); // the smallest kind comes first
-    return eerste.id1 != 0 && eerste.subsoort == 0;
+    return eerste.id1 != 0 && eerste.subsoort == ksBiologisch;
 }
 
 std::uint32_t ClsDatabase::geefOuder(std::uint32_t persoonId, int soort, unsigned geslacht,

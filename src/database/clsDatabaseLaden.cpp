@@ -21,20 +21,6 @@ QString vertaald(const QString& text)
     return ClsVertaler::vertaal(text);
 }
 
-// The orders of persons, facts and media take their texts from the open tree. While the lists of a tree are filled,
-// that is this one, also when another is open.
-class AlsOpenStamboom
-{
-public:
-    explicit AlsOpenStamboom(ClsDatabase* stamboom) : vorige(std::exchange(Database, stamboom)) {}
-    ~AlsOpenStamboom() { Database = vorige; }
-    AlsOpenStamboom(const AlsOpenStamboom&) = delete;
-    AlsOpenStamboom& operator=(const AlsOpenStamboom&) = delete;
-
-private:
-    ClsDatabase* const vorige;
-};
-
 int binnenGrenzen(int generaties)
 {
     return generaties <= 0 ? 3 : std::min(generaties, 62);
@@ -160,37 +146,35 @@ template <class T, class Neem> bool leesLevende(ClsBestandMetDatarecords<T>& bes
     for (std::uint32_t nummer = 0; nummer < aantal; ++nummer) {
         T record;
         const int uitkomst = bestand.leesRecordUitDataBestand(record, nummer);
-        if (uitkomst == 1)
+        if (uitkomst == lrLevend)
             neem(record, nummer);
-        else if (uitkomst != 0)
+        else if (uitkomst != lrVerwijderd)
             return false;
     }
     return true;
 }
 
-template <class Vergelijk, class Lijst, class T> bool vulLijst(Lijst& lijst, ClsBestandMetDatarecords<T>& bestand)
+template <class Lijst, class T> bool vulLijst(Lijst& lijst, ClsBestandMetDatarecords<T>& bestand)
 {
-    lijst.leegmaken(true);
-    lijst.reserveer(bestand.aantalLeesbaar());
+    std::vector<T> records;
+    records.reserve(bestand.aantalLeesbaar());
     const bool gelukt = leesLevende(bestand, [&](T& record, std::uint32_t nummer) {
         record.recordnummer = nummer;
-        lijst.verwijder(record.id); // a full disk may have kept an earlier one that was taken back
-        lijst.voegToe(new T(record));
+        records.push_back(record);
     });
-    if (gelukt)
-        lijst.sorteer(Vergelijk());
+    lijst.vervang(records);
     return gelukt;
 }
 } // namespace
 
 bool ClsDatabase::vulMateriaallijst()
 {
-    return vulLijst<ClsMateriaalVergelijkRecords>(materiaallijst, materiaal);
+    return vulLijst(materiaallijst, materiaal);
 }
 
 bool ClsDatabase::vulFeitenlijst()
 {
-    return vulLijst<ClsFeitVergelijkRecord>(feitenlijst, feiten);
+    return vulLijst(feitenlijst, feiten);
 }
 
 bool ClsDatabase::vulPersonenlijst(IVoortgang* venster)

@@ -1,4 +1,4 @@
-#include "database/boomvensters.h"
+#include "database/boomsignalen.h"
 #include "database/itemfamilie.h"
 #include "database/recordbestanden.h"
 #include "services/logboek.h"
@@ -12,7 +12,8 @@ namespace
 ClsMateriaalRecord opgeslagen(const ClsDatabase& stamboom, const ClsMateriaalRecord& item)
 {
     ClsMateriaalRecord record;
-    if (!item.id || stamboom.materiaal.leesRecordUitDataBestand(record, item.recordnummer) != 1 || record.id != item.id)
+    if (!item.id || stamboom.materiaal.leesRecordUitDataBestand(record, item.recordnummer) != lrLevend ||
+        record.id != item.id)
         return ClsMateriaalRecord();
     return record;
 }
@@ -103,7 +104,7 @@ void ClsDatabase::ruimMateriaalOp(std::uint32_t materiaalId)
         if (materiaalkoppelingen.telKoppelingen(item->id, itemMateriaal) == 0 && opgeslagen(*this, *item).id)
             materiaal.verwijderRecordUitDatabestand(item->recordnummer, false);
     materiaallijst.verwijder(materiaalId);
-    boomvensters().vernieuwMateriaal();
+    Q_EMIT boomsignalen().materiaalGewijzigd();
 }
 
 // ---- questions about an owner's media

@@ -162,7 +162,7 @@ std::uint32_t ClsDatabase::laatsteLevensdatum(const ClsPersoon& persoon) const
     zoekGekoppeldePersonen(persoon.idGet(), ktKind, persoon.kinderenGesorteerdGet(), lijst);
     if (!lijst.isLeeg()) {
         ClsDatum geboorte(geboortedatumOfDoopdatum(lijst[lijst.size() - 1].persoon));
-        if (!geboorte.isLeeg() && persoon.geslachtGet() == 1) { // a father lived nine months earlier
+        if (!geboorte.isLeeg() && persoon.geslachtGet() == gsMan) { // a father lived nine months earlier
             geboorte.jaarTerug();
             geboorte.telDagenOp(91);
         }

@@ -1,5 +1,5 @@
 #include "database/clsDatabase.h"
-#include "online/onlineWachtrij.h"
+#include "database/onlineWachtrij.h"
 
 // Without a queue there is no online matching and nobody misses the requests.
 

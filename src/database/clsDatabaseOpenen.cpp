@@ -10,6 +10,7 @@
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "services/programmahulp.h"
+#include "settings/websites.h"
 #include "storage/clsBestandbasis.h"
 #include "storage/clsDatabaseHeader.h"
 #include "storage/nsDeelbestanden.h"

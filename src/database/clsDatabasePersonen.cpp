@@ -1,3 +1,4 @@
+#include "database/boomsignalen.h"
 #include "database/indexfamilie.h"
 #include "database/recordbestanden.h"
 #include "dates/clsDatumEnTijd.h"
@@ -37,6 +38,7 @@ std::uint32_t ClsDatabase::voegPersoonToe(const ClsPersoon& gegeven)
     else
         personenlijst.plaatsInSortering(std::move(persoon));
     meldPersonenlijstGewijzigd();
+    meldPersoonGewijzigd(id);
     return id;
 }
 
@@ -51,6 +53,7 @@ bool ClsDatabase::schrijfPersoon(const ClsPersoon& oud, const ClsPersoon& nieuw,
     const ClsPersoon* const eigen = personenlijst.zoek(oud.idGet());
     if (!eigen || nieuw.idGet() != oud.idGet())
         return false; // deleted in the meantime
+    const std::uint32_t id = nieuw.idGet();
     auto persoon = std::make_unique<ClsPersoon>(nieuw);
     persoon->recordnummerSet(eigen->geefRecordnummer());
     if (stempel) {
@@ -68,7 +71,14 @@ bool ClsDatabase::schrijfPersoon(const ClsPersoon& oud, const ClsPersoon& nieuw,
     else
         personenlijst.plaatsInSortering(std::move(persoon));
     werkAutomatischeGroepenBij(oud, nieuw);
+    meldPersoonGewijzigd(id);
     return true;
+}
+
+void ClsDatabase::meldPersoonGewijzigd(std::uint32_t id) const
+{
+    if (bulkdiepte == 0 && this == Database)
+        Q_EMIT boomsignalen().persoonGewijzigd(id);
 }
 
 void ClsDatabase::zetWijzigingsstempel(std::uint32_t eigenaarId, int eigenaarSoort, bool stempel)

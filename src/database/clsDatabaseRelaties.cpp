@@ -110,8 +110,8 @@ bool ClsDatabase::heeftKoppelingen(const ClsPersoon& persoon) const
 bool ClsDatabase::herstelDubbeleRelatie(std::uint32_t positieA, std::uint32_t positieB)
 {
     ClsRelatieRecord a, b;
-    if (relaties.leesRecordUitDataBestand(a, relatieIndex[positieA].recordnummer) != 1 ||
-        relaties.leesRecordUitDataBestand(b, relatieIndex[positieB].recordnummer) != 1)
+    if (relaties.leesRecordUitDataBestand(a, relatieIndex[positieA].recordnummer) != lrLevend ||
+        relaties.leesRecordUitDataBestand(b, relatieIndex[positieB].recordnummer) != lrLevend)
         return false;
     const bool onbekendA = a.typeGet() == rvOnbekend, onbekendB = b.typeGet() == rvOnbekend;
     const bool kiesA =

@@ -54,8 +54,8 @@ bool ClsDatabase::sluitStamboom()
     }
     stap(u"Verwijder indexen uit geheugen"_s);
     personenlijst.wis();
-    materiaallijst.leegmaken(true);
-    feitenlijst.leegmaken(true);
+    materiaallijst.vervang({});
+    feitenlijst.vervang({});
     geopend = false;
     onlineActief = false;
     zetOnvolledig(false);

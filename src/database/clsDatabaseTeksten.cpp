@@ -1,6 +1,6 @@
+#include "database/nsLijstHelper.h"
 #include "database/recordbestanden.h"
 #include "dates/clsDatum.h"
-#include "lists/nsLijstHelper.h"
 #include "services/clsVertaler.h"
 #include <array>
 #include <deque>
@@ -165,7 +165,9 @@ QString ClsDatabase::geefVerwantschapswoord(const ClsPersoon& a, const ClsPersoo
 bool ClsDatabase::hebbenGemeenschappelijkeOuder(const ClsPersoon& a, const ClsPersoon& b) const
 {
     const auto vanA = koppelingenVan(a.idGet()), vanB = koppelingenVan(b.idGet());
-    const auto isOuder = [](const ClsKoppelingRecord& link) { return link.type == ktOuder && link.subsoort == 0; };
+    const auto isOuder = [](const ClsKoppelingRecord& link) {
+        return link.type == ktOuder && link.subsoort == ksBiologisch;
+    };
     return std::any_of(vanA.begin(), vanA.end(), [&](const ClsKoppelingRecord& linkA) {
         return isOuder(linkA) && std::any_of(vanB.begin(), vanB.end(), [&](const ClsKoppelingRecord& linkB) {
                    return isOuder(linkB) && linkA.id2 == linkB.id2;
@@ -202,10 +204,10 @@ bool ClsDatabase::nummerVoorouders(const ClsPersoon& persoon, int nummer)
         const int vader = eigenNummer <= laagste ? laagste : 2 * eigenNummer;
         for (const ClsKoppelingRecord& link : koppelingenVan(id)) {
             const ClsPersoon* ouder =
-                link.type == ktOuder && link.subsoort == 0 ? personenlijst.zoek(link.id2) : nullptr;
+                link.type == ktOuder && link.subsoort == ksBiologisch ? personenlijst.zoek(link.id2) : nullptr;
             if (!ouder)
                 continue;
-            const int nieuw = ouder->geslachtGet() == 0 ? vader - 1 : vader;
+            const int nieuw = ouder->geslachtGet() == gsVrouw ? vader - 1 : vader;
             if (ouder->geefNummer() != 0 && nieuw <= ouder->geefNummer())
                 continue;
             personenlijst.zetNummer(*ouder, nieuw);
@@ -229,7 +231,7 @@ bool ClsDatabase::nummerNakomelingen(const ClsPersoon& persoon, int generatie)
     const auto stapelKinderen = [&](const ClsPersoon& ouder, int nummer) {
         zoekGekoppeldePersonen(ouder.idGet(), ktKind, ouder.kinderenGesorteerdGet(), kinderen);
         for (int i = kinderen.size(); i-- > 0;) // the first child ends on top
-            if (kinderen[i].koppeling.subsoort == 0)
+            if (kinderen[i].koppeling.subsoort == ksBiologisch)
                 stapel.emplace_back(kinderen[i].persoon.idGet(), nummer);
     };
     stapelKinderen(persoon, generatie + 1);
@@ -280,12 +282,12 @@ std::uint32_t ClsDatabase::geefDatumGetuigdeGebeurtenis(const ClsPersoonRecord& 
         return 0;
     ClsPersoon persoon;
     persoon.idSet(hoofdpersoon.idGet());
-    if (type == ktGeboorteGetuigd && subsoort == 0) {
+    if (type == ktGeboorteGetuigd && subsoort == gtBurgerlijk) {
         ClsGeboorteRecord geboorte;
         leesGeboorte(persoon, geboorte);
         return geboorte.aangiftedatum;
     }
-    if (type == ktOverlijdenGetuigd && subsoort == 0) {
+    if (type == ktOverlijdenGetuigd && subsoort == gtBurgerlijk) {
         ClsOverlijdenRecord overlijden;
         leesOverlijden(persoon, overlijden);
         return overlijden.aangiftedatum;
@@ -293,7 +295,7 @@ std::uint32_t ClsDatabase::geefDatumGetuigdeGebeurtenis(const ClsPersoonRecord& 
     if (type == ktGeboorteGetuigd || type == ktOverlijdenGetuigd) {
         const std::uint32_t kerkelijk =
             type == ktGeboorteGetuigd ? hoofdpersoon.doopdatumGet() : hoofdpersoon.begrafenisdatumGet();
-        return subsoort == 1 ? kerkelijk : 0;
+        return subsoort == gtKerkelijk ? kerkelijk : 0;
     }
     if (type != ktHuwelijkGetuigd && type != ktPartnerschapGetuigd)
         return 0;
@@ -304,7 +306,7 @@ std::uint32_t ClsDatabase::geefDatumGetuigdeGebeurtenis(const ClsPersoonRecord& 
                                       [&](const auto& element) { return element.koppeling.relatieId == relatieId; });
     if (partner == partners.end())
         return 0;
-    if (subsoort != 1)
+    if (subsoort != gtKerkelijk)
         return partner->relatieDatum;
     ClsRelatieRecord relatie;
     leesRelatie(relatieId, hoofdpersoon.idGet(), partner->persoon.idGet(), relatie, true);

@@ -2,6 +2,7 @@
 #include "database/clsDatabaseStand.h"
 #include "database/clsPersonenLijst.h"
 #include "database/clsWerkmap.h"
+#include "platform/clsThread.h"
 #include "platform/diagnose.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
@@ -24,6 +25,7 @@ std::set<eKwistelbestand> gemerkteBestanden(const std::map<eKwistelbestand, ClsB
 
 bool ClsDatabase::herlaad()
 {
+    ClsThread::stopAlle(ClsThread::Bereik::stamboom);
     const std::set<eKwistelbestand> gemerkt = gemerkteBestanden(bestanden);
     QString fout;
     try {
@@ -82,7 +84,7 @@ bool ClsDatabase::herstelStand()
     for (const auto& [soort, bestand] : bestanden)
         bestand->modus = modus; // zetModus would save what an index still has in memory
     header = stand->header;
-    NsEigenschappen::waarden = stand->eigenschappen;
+    NsEigenschappen::vervang(stand->eigenschappen);
     NsEigenschappen::bladwijzersGewijzigd = stand->bladwijzersGewijzigd;
     gewijzigd = stand->gewijzigd;
     stand.reset();

@@ -1,3 +1,4 @@
+#include "database/boomsignalen.h"
 #include "database/boomvensters.h"
 #include "database/indexfamilie.h"
 #include "database/recordbestanden.h"
@@ -19,11 +20,14 @@ bool ClsDatabase::verwijderPersoon(const ClsPersoon& gegeven)
         for (const ClsPersoonKoppeling& broerOfZus : familie)
             if (broerOfZus.persoon.idGet() != id)
                 voegOnlineVerzoekToe(broerOfZus.persoon.idGet(), 3, 6);
-        boomvensters().vergeetPersoon(persoon);
+        Q_EMIT boomsignalen().persoonWordtVerwijderd(persoon);
         verwijderPersoonsgegevens(persoon);
     }
     vernieuwGroepsvenster();
-    return !personenlijst.zoek(id);
+    if (personenlijst.bevat(id))
+        return false;
+    Q_EMIT boomsignalen().persoonVerwijderd(id);
+    return true;
 }
 
 // The person's own record goes first. When the rest is cut short, the next start finds what still names him and takes

@@ -2,13 +2,26 @@
 #include "database/records/clsPersoon.h"
 #include "platform/diagnose.h"
 #include "platform/uitzondering.h"
+#include "services/nsKwistel.h"
 #include <algorithm>
+
+namespace
+{
+std::vector<std::uint32_t> idsVan(const std::vector<ClsPersoon*>& personen)
+{
+    std::vector<std::uint32_t> ids(personen.size());
+    std::transform(personen.begin(), personen.end(), ids.begin(), [](const ClsPersoon* p) { return p->idGet(); });
+    return ids;
+}
+} // namespace
 
 ClsPersonenLijst::ClsPersonenLijst() = default;
 ClsPersonenLijst::~ClsPersonenLijst() = default;
 
 void ClsPersonenLijst::reserveer(std::size_t aantal)
 {
+    const std::scoped_lock lijsten(slot);
+    const std::unique_lock vast(persoonslot);
     lijst.reserve(aantal);
     opId.reserve(aantal);
 }
@@ -16,6 +29,7 @@ void ClsPersonenLijst::reserveer(std::size_t aantal)
 bool ClsPersonenLijst::voegToe(std::unique_ptr<ClsPersoon> persoon)
 {
     const std::uint32_t id = persoon->idGet();
+    const std::scoped_lock lijsten(slot);
     const std::unique_lock vast(persoonslot);
     const auto [plaats, isNieuw] = opId.try_emplace(id, std::move(persoon));
     if (!isNieuw)
@@ -27,6 +41,7 @@ bool ClsPersonenLijst::voegToe(std::unique_ptr<ClsPersoon> persoon)
 
 void ClsPersonenLijst::wijzig(const ClsPersoon& persoon)
 {
+    const std::scoped_lock lijsten(slot);
     const std::unique_lock vast(persoonslot);
     if (const auto gevonden = opId.find(persoon.idGet()); gevonden != opId.end())
         *gevonden->second = persoon;
@@ -56,6 +71,30 @@ ClsPersoon ClsPersonenLijst::geefKopie(std::uint32_t id) const
     return gevonden == opId.end() ? ClsPersoon() : *gevonden->second;
 }
 
+bool ClsPersonenLijst::bevat(std::uint32_t id) const
+{
+    const std::shared_lock vast(persoonslot);
+    return opId.contains(id);
+}
+
+int ClsPersonenLijst::aantalPersonen() const
+{
+    const std::shared_lock vast(persoonslot);
+    return static_cast<int>(opId.size());
+}
+
+std::vector<std::uint32_t> ClsPersonenLijst::alleIds() const
+{
+    const std::scoped_lock vast(slot);
+    return idsVan(lijst);
+}
+
+const std::vector<ClsPersoon*>& ClsPersonenLijst::allePersonen() const
+{
+    Q_ASSERT(isEigenaarthread());
+    return lijst;
+}
+
 std::uint32_t ClsPersonenLijst::volgendeId() const
 {
     if (hoogsteId == 0)
@@ -72,6 +111,7 @@ int ClsPersonenLijst::aantal() const
 
 ClsPersoon* ClsPersonenLijst::operator[](std::uint32_t positie) const
 {
+    Q_ASSERT(isEigenaarthread());
     const std::scoped_lock vast(slot);
     if (positie >= weergave.size()) {
         const QString fout = QStringLiteral("Onjuiste positie in ClsGenericList[]");
@@ -84,8 +124,7 @@ ClsPersoon* ClsPersonenLijst::operator[](std::uint32_t positie) const
 void ClsPersonenLijst::leesVolgorde(std::vector<std::uint32_t>& ids) const
 {
     const std::scoped_lock vast(slot);
-    ids.resize(weergave.size());
-    std::transform(weergave.begin(), weergave.end(), ids.begin(), [](const ClsPersoon* p) { return p->idGet(); });
+    ids = idsVan(weergave);
 }
 
 void ClsPersonenLijst::kopieerLijst()
@@ -96,6 +135,7 @@ void ClsPersonenLijst::kopieerLijst()
 
 void ClsPersonenLijst::wisNummers()
 {
+    const std::scoped_lock lijsten(slot);
     const std::unique_lock vast(persoonslot);
     for (ClsPersoon* persoon : lijst)
         persoon->wisNummering();
@@ -103,6 +143,7 @@ void ClsPersonenLijst::wisNummers()
 
 void ClsPersonenLijst::zetNummer(const ClsPersoon& persoon, std::int64_t nummer)
 {
+    const std::scoped_lock lijsten(slot);
     const std::unique_lock vast(persoonslot);
     if (const auto gevonden = opId.find(persoon.idGet()); gevonden != opId.end())
         gevonden->second->zetNummer(nummer);

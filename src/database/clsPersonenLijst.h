@@ -10,7 +10,10 @@ class ClsPersoon;
 
 // The persons of the open tree. One list owns a ClsPersoon for each of them; beside it stands a view: all persons or
 // those that the user selected. Both are kept in the order of ClsPersoonVergelijk. `aantal` and `[]` go over the view;
-// whoever needs every person of the tree takes `allePersonen`.
+// whoever needs every person of the tree takes `alleIds` or `allePersonen`.
+//
+// Ids, counts, positions and copies are for every thread. Pointers, and all changes, are for the thread that changes
+// the tree.
 class ClsPersonenLijst
 {
 public:
@@ -30,8 +33,10 @@ public:
     ClsPersoon* zoek(std::uint32_t id) const;     // the list's own person, or null; void after its next change
     ClsPersoon geefKopie(std::uint32_t id) const; // unfiltered; id 0 when there is none. For every thread
     std::uint32_t volgendeId() const;             // the highest id plus 1
-    int aantalPersonen() const { return static_cast<int>(lijst.size()); }
-    const std::vector<ClsPersoon*>& allePersonen() const { return lijst; }
+    bool bevat(std::uint32_t id) const;
+    int aantalPersonen() const;
+    std::vector<std::uint32_t> alleIds() const; // of all persons in the order of the list, as they are at this moment
+    const std::vector<ClsPersoon*>& allePersonen() const;
     int aantal() const;                                             // of the view
     ClsPersoon* operator[](std::uint32_t positie) const;            // in the view; raises past its end
     void leesVolgorde(std::vector<std::uint32_t>& ids) const;       // the view, for who shows it
@@ -60,7 +65,9 @@ public:
 private:
     void haalUitLijsten(const ClsPersoon* persoon);
 
-    mutable std::mutex slot; // of the view
+    // A change holds both mutexes, `slot` first; either of them is therefore enough to read a person. Reading by id
+    // takes only the shared one, so that readers don't wait for each other or for a sort.
+    mutable std::mutex slot; // of the two lists
     std::vector<ClsPersoon*> lijst, weergave;
     mutable std::shared_mutex persoonslot; // of the persons themselves and the way to them
     std::unordered_map<std::uint32_t, std::unique_ptr<ClsPersoon>> opId;

@@ -29,8 +29,8 @@ void haalUit(Lijst& lijst, const ClsPersoon* persoon)
 
 void ClsPersonenLijst::sorteer(bool vernieuwWeergave)
 {
-    ClsPersoonVergelijk::sorteer(lijst);
     const std::scoped_lock vast(slot);
+    ClsPersoonVergelijk::sorteer(lijst);
     const bool isSelectie = !weergave.empty() && weergave.size() != lijst.size();
     if (vernieuwWeergave && !isSelectie)
         weergave = lijst;
@@ -40,15 +40,13 @@ void ClsPersonenLijst::sorteer(bool vernieuwWeergave)
 
 void ClsPersonenLijst::haalUitLijsten(const ClsPersoon* persoon)
 {
-    {
-        const std::scoped_lock vast(slot);
-        haalUit(weergave, persoon);
-    }
+    haalUit(weergave, persoon);
     haalUit(lijst, persoon);
 }
 
 void ClsPersonenLijst::plaatsInSortering(std::unique_ptr<ClsPersoon> persoon)
 {
+    const std::scoped_lock lijsten(slot);
     ClsPersoon* const eigen = persoon.get();
     if (const ClsPersoon* oud = zoek(eigen->idGet()))
         haalUitLijsten(oud);
@@ -58,12 +56,12 @@ void ClsPersonenLijst::plaatsInSortering(std::unique_ptr<ClsPersoon> persoon)
         opId[eigen->idGet()].swap(persoon); // the old one goes at the end of this function
     }
     voegIn(lijst, eigen);
-    const std::scoped_lock vast(slot);
     voegIn(weergave, eigen);
 }
 
 void ClsPersonenLijst::verwijder(const ClsPersoon& persoon)
 {
+    const std::scoped_lock lijsten(slot);
     const std::uint32_t id = persoon.idGet();
     const ClsPersoon* const eigen = zoek(id);
     if (!eigen)
@@ -86,8 +84,8 @@ int ClsPersonenLijst::positie(const ClsPersoon& persoon) const
 
 int ClsPersonenLijst::positieVan(std::uint32_t id) const
 {
-    const ClsPersoon* const eigen = zoek(id);
     const std::scoped_lock vast(slot);
+    const ClsPersoon* const eigen = zoek(id);
     const auto plaats = eigen ? zoekPlaats(weergave, eigen) : weergave.end();
     return plaats == weergave.end() ? -1 : static_cast<int>(plaats - weergave.begin());
 }

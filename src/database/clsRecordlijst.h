@@ -1,12 +1,13 @@
 #pragma once
+#include "services/nsKwistel.h"
 #include "storage/clsGenericList.h"
 #include <memory>
 #include <mutex>
 #include <shared_mutex>
 
 // All facts or all media of the open tree in memory, by id and in the order of their comparer. The list owns them.
-// Other threads may take copies at any time; the rest belongs to the thread that changes the tree.
-template <class T, class Vergelijk> class ClsRecordlijst : public ClsGenericList<T>
+// Every thread may ask for copies and counts; pointers and changes are for the thread that changes the tree.
+template <class T, class Vergelijk> class ClsRecordlijst : private ClsGenericList<T>
 {
     using Lijst = ClsGenericList<T>;
 
@@ -14,10 +15,55 @@ public:
     ClsRecordlijst() = default;
     ~ClsRecordlijst() { Lijst::leegmaken(true); }
 
+    // ---- for every thread
+
     T geefKopie(std::uint32_t id) const
     {
         const std::shared_lock vast(slot);
         return Lijst::geefKopie(id);
+    }
+    std::vector<T> geefKopieen() const // in the order of the list
+    {
+        const std::shared_lock vast(slot);
+        std::vector<T> kopieen;
+        kopieen.reserve(Lijst::aantal());
+        for (auto record = Lijst::begin(); record != Lijst::end(); ++record)
+            kopieen.push_back(**record);
+        return kopieen;
+    }
+    bool bevat(std::uint32_t id) const
+    {
+        const std::shared_lock vast(slot);
+        return Lijst::bevat(id);
+    }
+    std::uint32_t aantal() const
+    {
+        const std::shared_lock vast(slot);
+        return Lijst::aantal();
+    }
+
+    // ---- for the thread that changes the tree; a pointer is valid until the next change
+
+    const T* zoek(std::uint32_t id) const { return eigen().zoek(id); }
+    const T* operator[](std::uint32_t positie) const { return eigen()[positie]; }
+    auto begin() const { return eigen().begin(); }
+    auto end() const { return eigen().end(); }
+    std::uint32_t volgendeId() const { return eigen().volgendeId(); }
+
+    // The whole content in one step. Of two records with one id the later stays: a full disk may have kept an earlier
+    // one that was taken back.
+    void vervang(const std::vector<T>& records)
+    {
+        const std::unique_lock vast(slot);
+        Lijst::leegmaken(true);
+        Lijst::reserveer(std::uint32_t(records.size()));
+        for (const T& record : records) {
+            if (T* eerder = Lijst::zoek(record.idGet()))
+                *eerder = record;
+            else
+                Lijst::voegToe(new T(record));
+        }
+        Lijst::sorteer(Vergelijk());
     }
     // At its place in the order, instead of the one that has its id.
     void plaats(const T& record)
@@ -47,7 +93,7 @@ public:
 
     // While the order is put off new records go to the end. See Bulkwijziging.
     void stelOrdeUit() { ordeUitgesteld = true; }
-    void herstelOrde()
+    void herstelOrde() // also after a change of what the comparer sorts by
     {
         const std::unique_lock vast(slot);
         ordeUitgesteld = false;
@@ -55,6 +101,12 @@ public:
     }
 
 private:
+    const Lijst& eigen() const
+    {
+        Q_ASSERT(isEigenaarthread());
+        return *this;
+    }
+
     mutable std::shared_mutex slot;
     bool ordeUitgesteld = false;
 };

@@ -30,7 +30,7 @@ bool leesViaIndex(ClsBestandMetDatarecords<Record>& bestand, const ClsBestandMet
 {
     const auto ingang = index.zoekIngang(sleutel);
     Record record;
-    if (!ingang || bestand.leesRecordUitDataBestand(record, ingang->recordnummer) != 1)
+    if (!ingang || bestand.leesRecordUitDataBestand(record, ingang->recordnummer) != lrLevend)
         return false;
     uit = record;
     return true;
@@ -46,7 +46,7 @@ Schrijfresultaat schrijfViaIndex(ClsBestandMetDatarecords<Record>& bestand,
 {
     const auto ingang = index.zoekIngang(sleutel);
     Record opgeslagen;
-    if (!ingang || bestand.leesRecordUitDataBestand(opgeslagen, ingang->recordnummer) != 1)
+    if (!ingang || bestand.leesRecordUitDataBestand(opgeslagen, ingang->recordnummer) != lrLevend)
         return Schrijfresultaat::mislukt;
     if (opgeslagen == record)
         return Schrijfresultaat::onveranderd;

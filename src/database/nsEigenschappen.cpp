@@ -72,10 +72,27 @@ void NsEigenschappen::lees(const QString& pad)
         bladwijzer.isNaamregel = ini.ReadBool(u"Bookmark"_s, u"IsNaamregel"_s + n, true);
         gelezen.bladwijzers.push_back(bladwijzer);
     }
-    waarden = std::move(gelezen);
+    vervang(std::move(gelezen));
 }
 
 void NsEigenschappen::standaardwaarden()
 {
-    waarden = {};
+    vervang({});
+}
+
+static std::mutex mappenslot;
+
+NsEigenschappen::Waarden NsEigenschappen::mappen()
+{
+    const std::scoped_lock vast(mappenslot);
+    Waarden kopie;
+    kopie.Files = waarden.Files;
+    std::copy(std::begin(waarden.Kwistel), std::end(waarden.Kwistel), kopie.Kwistel);
+    return kopie;
+}
+
+void NsEigenschappen::vervang(Waarden nieuwe)
+{
+    const std::scoped_lock vast(mappenslot);
+    waarden = std::move(nieuwe);
 }

@@ -34,6 +34,11 @@ struct Waarden {
 extern Waarden waarden;
 extern bool bladwijzersGewijzigd;
 
+// Worker threads read the folders, and nothing else, through `mappen`. The folders are therefore only changed through
+// `vervang`, which takes the same mutex.
+Waarden mappen(); // with Files and Kwistel filled
+void vervang(Waarden nieuwe);
+
 void bewaar(const QString& pad); // replaces the file in one step and leaves it read-only; raises when that fails
 void lees(const QString& pad);   // a missing file or key gives the default
 void standaardwaarden();

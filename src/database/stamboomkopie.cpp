@@ -3,6 +3,7 @@
 #include "database/nsEigenschappen.h"
 #include "database/recordbestanden.h"
 #include "platform/bestandssysteem.h"
+#include "platform/clsThread.h"
 #include "services/clsVertaler.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
@@ -259,13 +260,14 @@ void Kopie::kopieerKoppelingen()
 
 bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
 {
+    ClsThread::stopAlle(ClsThread::Bereik::stamboom); // `Database` is going to point at both trees in turn
     ClsDatabase& bron = *Database;
     const NsEigenschappen::Waarden eigen = NsEigenschappen::waarden;
     const bool eigenBladwijzers = NsEigenschappen::bladwijzersGewijzigd;
     // Making and opening the new tree puts its properties in place of these.
     const auto terug = qScopeGuard([&] {
         Database = &bron;
-        NsEigenschappen::waarden = eigen;
+        NsEigenschappen::vervang(eigen);
         NsEigenschappen::bladwijzersGewijzigd = eigenBladwijzers;
         if (voortgangsvenster)
             voortgangsvenster->verberg();
@@ -278,7 +280,7 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
     Database = &doel;
     if (!doel.openStamboombestand(false))
         return false;
-    doel.zetBestandsmodus(0, false);
+    doel.zetBestandsmodus(ClsBestandbasis::inGeheugen, false);
     Database = &bron;
 
     if (voortgangsvenster) {
@@ -297,10 +299,11 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
         kopie.maak();
         Database = &doel; // everything is sorted now
     }
-    NsEigenschappen::waarden = {};
-    NsEigenschappen::waarden.Files = naar;
+    NsEigenschappen::Waarden nieuwe;
+    nieuwe.Files = naar;
+    NsEigenschappen::vervang(nieuwe);
     if (kopie.heeft(eigen.Reference))
         NsEigenschappen::waarden.Reference = eigen.Reference;
-    doel.zetBestandsmodus(1, true);
+    doel.zetBestandsmodus(ClsBestandbasis::opSchijf, true);
     return doel.bewaar();
 }

@@ -68,7 +68,7 @@ bool GedcomImport::importeer(std::uint32_t eerstePersoonId, bool inGeheugen)
     if (gelukt) {
         try {
             if (inGeheugen)
-                Database->zetBestandsmodus(1, true);
+                Database->zetBestandsmodus(ClsBestandbasis::opSchijf, true);
             Database->header.programmaversie = ClsKwistelVersie::vanProgramma().alsGetal();
             gelukt = Database->bewaarEigenschappen(); // the reference person is one of them
         } catch (const std::exception& fout) {        // a full disk
@@ -89,7 +89,7 @@ bool GedcomImport::naarHuidigeStamboom(bool inGeheugen)
         return false;
     }
     if (inGeheugen)
-        Database->zetBestandsmodus(0, true);
+        Database->zetBestandsmodus(ClsBestandbasis::inGeheugen, true);
     if (importeer(Database->personenlijst.volgendeId(), inGeheugen)) {
         Database->vergeetStand();
         return true;

@@ -1,11 +1,10 @@
 #include "sCmpPersonenlijst.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
+#include "database/nsLijstHelper.h"
 #include "dates/clsDatum.h"
 #include "dates/clsDatumEnTijd.h"
 #include "lists/vensters/aanvullen.h"
-#include "nsLijstHelper.h"
-#include "persons/vensters/zweefsamenvatting.h"
 #include "platform/buitenwereld.h"
 #include "platform/tColor.h"
 #include "platform/vensters/pictogram.h"
@@ -124,7 +123,7 @@ QString celtekst(int kolom, const ClsPersoon& p)
     case uitzoeken:
         return uitzoekpunten(p);
     case geslacht:
-        return ClsVertaler::vertaal(p.geslachtGet() == 0 ? u"V"_s : p.geslachtGet() == 1 ? u"M"_s : u"M/V"_s);
+        return ClsVertaler::vertaal(p.geslachtGet() == gsVrouw ? u"V"_s : p.geslachtGet() == gsMan ? u"M"_s : u"M/V"_s);
     case code:
         return boom.codes.leesTekst(p.geefCodeId());
     case gewijzigd: {
@@ -225,7 +224,6 @@ TCmpPersonenlijst::TCmpPersonenlijst(QWidget* ouder)
                                  : NsLijstHelper::kleurHtml(persoon) +
                                        NsStringtool::naarHtml(celtekst(kolom, persoon)) + u"</FONT>"_s;
     };
-    metSamenvatting(GrdPersonen, [this](int rij) { return persoonOpRij(rij); });
     const auto ga = [this](int, int rij) {
         if (const std::uint32_t id = persoonOpRij(rij))
             Q_EMIT persoonGekozen(id);

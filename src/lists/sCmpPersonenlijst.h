@@ -24,6 +24,7 @@ public:
     void vernieuwLijst() { laadLijst(0); }
     void verbergBalk(); // a window that shows more than the list has no room for its search field and lock
     std::uint32_t persoonOpRij(int rij) const; // 0: none
+    Rooster* rooster() const { return GrdPersonen; }
 
 Q_SIGNALS:
     void persoonGekozen(std::uint32_t persoonId); // by the user

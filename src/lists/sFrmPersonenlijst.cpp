@@ -1,5 +1,7 @@
 #include "sFrmPersonenlijst.h"
+#include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
+#include "platform/vensters/veilig.h"
 #include "sCmpPersonenlijst.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -14,6 +16,11 @@ TFrmPersonenlijst::TFrmPersonenlijst(QWidget* eigenaar) : ClsVensterbasis(eigena
     indeling->setContentsMargins({});
     indeling->addWidget(lijst);
     werkAf();
+    connect(&boomsignalen(), &Boomsignalen::persoonGetoond, this,
+            veilig("TFrmPersonenlijst::toonPersoon", [this](std::uint32_t id) {
+                if (isVisible())
+                    toonPersoon(id);
+            }));
 }
 
 void TFrmPersonenlijst::toonPersoon(std::uint32_t id)

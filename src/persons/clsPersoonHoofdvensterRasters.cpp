@@ -1,7 +1,7 @@
 #include "clsPersoonHoofdvenster.h"
 #include "database/clsDatabase.h"
+#include "database/nsLijstHelper.h"
 #include "dates/clsDatum.h"
-#include "lists/nsLijstHelper.h"
 #include "services/clsVertaler.h"
 #include <algorithm>
 #include <array>

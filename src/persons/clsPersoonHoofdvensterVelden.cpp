@@ -252,9 +252,9 @@ QString ClsPersoonHoofdvenster::veldTekst(QStringView naamVanVeld) const
         return partnerIndex < 0 ? QString()
                                 : alsTekst(veld->vorm, relaties[std::size_t(partnerIndex)].record.*veld->waarde);
     if (code == geslachtstekst)
-        return ClsVertaler::vertaal(persoon.geslachtGet() == 2   ? u"M/V"_s
-                                    : persoon.geslachtGet() == 1 ? u"Man"_s
-                                                                 : u"Vrouw"_s);
+        return ClsVertaler::vertaal(persoon.geslachtGet() == gsOnbekend ? u"M/V"_s
+                                    : persoon.geslachtGet() == gsMan    ? u"Man"_s
+                                                                        : u"Vrouw"_s);
     if (code == leeftijd)
         return Database->leeftijdTekst(persoon, false);
     if (code == nummer)
@@ -482,7 +482,7 @@ void ClsPersoonHoofdvenster::wijzigRelatie(const std::function<void(ClsRelatieRe
         return;
     }
     if (isNieuw || record.relatieId == 0) { // partners without a relation yet: the man comes first
-        const bool vrouw = persoon.geslachtGet() == 0;
+        const bool vrouw = persoon.geslachtGet() == gsVrouw;
         record.relatieId = koppeling.relatieId;
         record.persoon1 = vrouw ? koppeling.id2 : koppeling.id1;
         record.persoon2 = vrouw ? koppeling.id1 : koppeling.id2;

@@ -97,7 +97,8 @@ void ClsPersoonHoofdvenster::kopieerKindvolgorde(int positie)
 // The parent of the same kind and the other sex; 0 without one.
 std::uint32_t ClsPersoonHoofdvenster::andereOuderVan(const ClsPersoonKoppeling& kind) const
 {
-    return Database->geefOuder(kind.persoon.idGet(), kind.koppeling.subsoort, persoon.geslachtGet() == 1 ? 0 : 1, 0);
+    return Database->geefOuder(kind.persoon.idGet(), kind.koppeling.subsoort, persoon.geslachtGet() == gsMan ? 0 : 1,
+                               0);
 }
 
 void ClsPersoonHoofdvenster::zetVolgorde(ClsPersoonKoppeling& ingang, std::uint32_t volgorde)

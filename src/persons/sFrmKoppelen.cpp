@@ -1,9 +1,9 @@
 #include "sFrmKoppelen.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
+#include "database/nsLijstHelper.h"
 #include "database/records/clsRelatieRecord.h"
 #include "dates/clsDatum.h"
-#include "lists/nsLijstHelper.h"
 #include "lists/vensters/aanvullen.h"
 #include "lists/vensters/lijstbeelden.h"
 #include "platform/nsTekst.h"
@@ -129,9 +129,9 @@ void TFrmKoppelen::toonKoppeling(const ClsPersoonNieuw& nieuw, const std::vector
     ui->PageKoppelen->setCurrentWidget(nieuw.nieuw ? ui->TabNieuw : ui->TabBestaand);
     ui->ButVolgende->setVisible(nieuw.nieuw);
     vulSoorten();
-    ui->RadVrouw->setChecked(persoon.geslachtGet() == 0);
-    ui->RadMan->setChecked(persoon.geslachtGet() == 1);
-    ui->RadOnbekend->setChecked(persoon.geslachtGet() == 2);
+    ui->RadVrouw->setChecked(persoon.geslachtGet() == gsVrouw);
+    ui->RadMan->setChecked(persoon.geslachtGet() == gsMan);
+    ui->RadOnbekend->setChecked(persoon.geslachtGet() == gsOnbekend);
     ui->EdtAchternaam->setText(Database->achternamen.leesTekst(persoon.achternaamGet()));
     ui->EdtTussenvoegsel->setText(Database->tussenvoegsels.leesTekst(persoon.geefTussenvoegselId()));
     ui->EdtVoornaam->setText(Database->voornamen.leesTekst(persoon.voornaamGet()));
@@ -141,7 +141,7 @@ void TFrmKoppelen::toonKoppeling(const ClsPersoonNieuw& nieuw, const std::vector
         zoekPersonen();
 
     // The first thing that is not known yet.
-    QWidget* eerste = persoon.geslachtGet() > 2 ? static_cast<QWidget*>(ui->RadMan) : eersteLegeNaam();
+    QWidget* eerste = persoon.geslachtGet() > gsOnbekend ? static_cast<QWidget*>(ui->RadMan) : eersteLegeNaam();
     (nieuw.nieuw ? eerste : ui->EdtZoek)->setFocus();
 }
 
@@ -153,9 +153,9 @@ QLineEdit* TFrmKoppelen::eersteLegeNaam() const
 QString TFrmKoppelen::titel() const
 {
     const QString wat = begin.rol == ktPartner ? u"Partner"_s
-                        : begin.rol == ktOuder ? (begin.persoon.geslachtGet() == 0   ? u"Moeder"_s
-                                                  : begin.persoon.geslachtGet() == 1 ? u"Vader"_s
-                                                                                     : u"Ouder"_s)
+                        : begin.rol == ktOuder ? (begin.persoon.geslachtGet() == gsVrouw ? u"Moeder"_s
+                                                  : begin.persoon.geslachtGet() == gsMan ? u"Vader"_s
+                                                                                         : u"Ouder"_s)
                         : begin.rol == ktKind  ? u"Kind"_s
                         : begin.rol > 0        ? u"Getuige"_s
                                                : u"Persoon"_s;
@@ -182,7 +182,7 @@ void TFrmKoppelen::zoekPersonen()
     const ClsDatabase& boom = *Database;
     gevonden.clear();
     for (const ClsPersoon* persoon : boom.personenlijst.allePersonen()) {
-        const bool past = geslacht > 1 || persoon->geslachtGet() == geslacht || persoon->geslachtGet() > 1;
+        const bool past = geslacht > gsMan || persoon->geslachtGet() == geslacht || persoon->geslachtGet() > gsMan;
         if (!past || std::ranges::count(nooit, persoon->idGet()))
             continue;
         const QString namen[] = {boom.voornamen.leesTekst(persoon->voornaamGet()),

@@ -1,8 +1,10 @@
 #include "sFrmSamenvatting.h"
 #include "clsPersoonHoofdvenster.h"
+#include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "dates/clsDatum.h"
 #include "lists/vensters/lijstbeelden.h"
+#include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/nsStyle.h"
@@ -143,6 +145,10 @@ TFrmSamenvatting::TFrmSamenvatting(QWidget* eigenaar, bool apart)
     : ClsVensterbasis(eigenaar, apart ? Rand::sizeable : Rand::geen), apart(apart), Tekst(new QTextBrowser(this))
 {
     setObjectName(u"FrmSamenvatting"_s);
+    connect(&boomsignalen(), &Boomsignalen::persoonGetoond, this, veilig("TFrmSamenvatting::vernieuw", [this] {
+        if (isVisible())
+            vernieuw();
+    }));
     if (apart) {
         setWindowFlags(Qt::Tool);
         zetVenstersoort(eVenstersoort::samenvatting);

@@ -14,13 +14,16 @@ struct Oproep {
     const std::function<void()>* aanroep;
     std::exception_ptr fout;
     bool klaar = false;
+    std::uint32_t afzender = huidigeThreadId();
 };
 
 // What all threads share. Never freed: a worker may end after the program's static objects have gone.
 struct Gedeeld {
     std::mutex slot;
-    std::condition_variable bel;                        // rings for everything that a waiting thread waits for
-    std::deque<Oproep*> wachtrij;                       // calls that wait for the main thread
+    std::condition_variable bel;            // rings for everything that a waiting thread waits for
+    std::deque<Oproep*> wachtrij;           // calls that wait for the main thread
+    std::vector<std::uint32_t> inBediening; // the threads whose calls the main thread is carrying out, innermost last
+    std::vector<ClsThread*> lopend;         // started and not ended
     std::vector<std::unique_ptr<ClsThread>> losgelaten; // to be deleted when they have ended
 };
 Gedeeld& gedeeld()
@@ -34,6 +37,7 @@ void bedienEerste(std::unique_lock<std::mutex>& vast)
 {
     Oproep* oproep = gedeeld().wachtrij.front();
     gedeeld().wachtrij.pop_front();
+    gedeeld().inBediening.push_back(oproep->afzender);
     vast.unlock();
     std::exception_ptr fout;
     try {
@@ -42,6 +46,7 @@ void bedienEerste(std::unique_lock<std::mutex>& vast)
         fout = std::current_exception();
     }
     vast.lock();
+    gedeeld().inBediening.pop_back();
     oproep->fout = fout;
     oproep->klaar = true;
     gedeeld().bel.notify_all();
@@ -100,7 +105,7 @@ void opHoofdthread(const std::function<void()>& aanroep)
         std::rethrow_exception(oproep.fout);
 }
 
-ClsThread::ClsThread(const QString& naam) : threadnaam(naam)
+ClsThread::ClsThread(const QString& naam, Bereik bereik) : threadnaam(naam), bereik(bereik)
 {
     thread = std::thread([this] { loop(); });
     std::unique_lock vast(slot);
@@ -120,8 +125,10 @@ ClsThread::~ClsThread()
 
 void ClsThread::start()
 {
+    const std::scoped_lock lijst(gedeeld().slot);
     const std::scoped_lock vast(slot);
-    gestart = true;
+    if (!std::exchange(gestart, true))
+        gedeeld().lopend.push_back(this);
     toestand.notify_all();
 }
 
@@ -166,6 +173,27 @@ void ClsThread::wachtOpEinde()
     }
 }
 
+void ClsThread::stopAlle(Bereik bereik)
+{
+    Gedeeld& g = gedeeld();
+    std::unique_lock vast(g.slot);
+    for (;;) { // the list is read anew each round, because an OnTerminate may start another worker
+        bool wachten = false;
+        for (ClsThread* worker : g.lopend) {
+            if (worker->id == huidigeThreadId() || (bereik == Bereik::stamboom && worker->bereik != bereik))
+                continue;
+            worker->Terminate();
+            wachten |= !isHoofdthread() || std::count(g.inBediening.begin(), g.inBediening.end(), worker->id) == 0;
+        }
+        if (!wachten)
+            return;
+        if (isHoofdthread() && !g.wachtrij.empty())
+            bedienEerste(vast);
+        else
+            g.bel.wait(vast);
+    }
+}
+
 void ClsThread::loop()
 {
     ::pthread_setname_np(::pthread_self(), threadnaam.toUtf8().left(15).constData()); // the system takes no more
@@ -188,6 +216,7 @@ void ClsThread::loop()
         });
     }
     const std::scoped_lock vast(gedeeld().slot);
+    std::erase(gedeeld().lopend, this);
     klaar = true;
     gedeeld().bel.notify_all();
     if (!gedeeld().losgelaten.empty())

@@ -24,7 +24,10 @@ void opHoofdthread(const std::function<void()>& aanroep);
 class ClsThread
 {
 public:
-    explicit ClsThread(const QString& naam);
+    // How long a worker may live: as long as the open tree, which it reads, or as long as the program.
+    enum class Bereik { stamboom, programma };
+
+    explicit ClsThread(const QString& naam, Bereik bereik = Bereik::stamboom);
     virtual ~ClsThread();
     ClsThread(const ClsThread&) = delete;
     ClsThread& operator=(const ClsThread&) = delete;
@@ -45,6 +48,12 @@ public:
     // deleting it would wait for itself.
     static void ruimLaterOp(std::unique_ptr<ClsThread> thread);
 
+    // Every started worker stands in one list until it ends. This asks those on the tree, or for `programma` all of
+    // them, to end, and waits for them; their OnTerminate runs meanwhile. It cannot wait for the calling worker, nor
+    // for one whose synchronised call leads here: that one is asked to end, and must look at Terminated when the call
+    // returns.
+    static void stopAlle(Bereik bereik);
+
 protected:
     virtual void Execute() = 0; // what it raises is caught, kept for the log and not passed on
     void synchroniseer(const std::function<void()>& aanroep) { opHoofdthread(aanroep); }
@@ -57,6 +66,7 @@ private:
     static void ruimAfgelopenOp();
 
     QString threadnaam;
+    const Bereik bereik;
     std::uint32_t id = 0;
     std::atomic<bool> beeindigd = false, klaar = false;
     bool gestart = false, afgedankt = false;

@@ -14,9 +14,6 @@ public:
     // Takes over what the lines name and leaves the rest. False: no description, nothing changed. Raises EConvertError
     // for a version that is none.
     bool leesBeschrijving(const QStringList& regels);
-    // The lines of a description, from a file or as bytes from a package.
-    static QStringList regelsUitBestand(const QString& pad); // raises when it cannot be read
-    static QStringList regelsUitBytes(const QByteArray& bytes);
 
     QString naam;
     ClsKwistelVersie versie{0, 0, 0, 0}; // installed

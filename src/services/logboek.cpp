@@ -1,9 +1,8 @@
 #include "logboek.h"
-#include "dates/clsDatum.h"
-#include "dates/clsTijd.h"
 #include "nsKwistel.h"
 #include "nsTekstbestand.h"
 #include "platform/bestandssysteem.h"
+#include "platform/buitenwereld.h"
 #include "platform/clsThread.h"
 #include "platform/diagnose.h"
 #include "platform/stroom.h"
@@ -21,10 +20,11 @@ QStringList voorVenster; // what workers wrote and the window hasn't got yet
 
 QString maakRegel(const QString& text)
 {
-    return QStringLiteral("%1 %2 %3[0x%4]  -> ")
-               .arg(ClsDatum().datumNaarTekst(), ClsTijd().tijdNaarTekst(3), versieTekst,
-                    QString::asprintf("%08X", huidigeThreadId())) +
-           text;
+    // Date and time, down to the hundredths of a second.
+    const QDateTime moment = buitenwereld().nu();
+    const QString nu = moment.toString(QStringLiteral("dd-MM-yyyy")).replace(u'-', buitenwereld().datumscheider()) +
+                       moment.toString(QStringLiteral(" HH:mm:ss:zzz")).chopped(1);
+    return QStringLiteral("%1 %2[0x%3]  -> ").arg(nu, versieTekst, QString::asprintf("%08X", huidigeThreadId())) + text;
 }
 
 // A line that the disk takes only in part is taken back, or every later one would be unreadable.

@@ -14,6 +14,13 @@ namespace
 {
 IMeldingen* deur = nullptr;
 
+// The numbers of the buttons, as the box gives them and the settings file keeps them.
+constexpr int knopOk = 1, knopAnnuleer = 2, knopJa = 6;
+bool isJa(int knop)
+{
+    return knop == knopJa || knop == knopOk;
+}
+
 // Workers ask too: their box appears on the main thread while they wait.
 IMeldingen::Antwoord toon(const IMeldingen::Vraag& vraag)
 {
@@ -66,35 +73,35 @@ void toonInformatie(const QString& text)
     toonBericht(text, QStringLiteral("Informatie"), IMeldingen::Soort::informatie);
 }
 
-int stelVraag(const QString& text, int annuleer, int vooraf)
+Antwoord stelVraag(const QString& text, bool metAnnuleer, Vooraf vooraf)
 {
-    return stelVraagMetOnthouden(0, -1, text, QStringLiteral("Vraag"), annuleer, vooraf);
+    return stelVraagMetOnthouden(0, -1, text, QStringLiteral("Vraag"), metAnnuleer, vooraf);
 }
 
-int stelVraagOnthoud(int nummer, const QString& text, int vooraf)
+Antwoord stelVraagOnthoud(int nummer, const QString& text, Vooraf vooraf)
 {
-    return stelVraagMetOnthouden(nummer, 0, text, QStringLiteral("Vraag"), 0, vooraf);
+    return stelVraagMetOnthouden(nummer, 0, text, QStringLiteral("Vraag"), false, vooraf);
 }
 
-int stelVraagOnthoudVast(int nummer, int onthoudModus, const QString& text, int vooraf)
+Antwoord stelVraagOnthoudVast(int nummer, int onthoudModus, const QString& text, Vooraf vooraf)
 {
-    return stelVraagMetOnthouden(nummer, onthoudModus, text, QStringLiteral("Vraag"), 0, vooraf);
+    return stelVraagMetOnthouden(nummer, onthoudModus, text, QStringLiteral("Vraag"), false, vooraf);
 }
 
-int stelVraagMetOnthouden(int nummer, int onthoudModus, const QString& text, const QString& titel, int annuleer,
-                          int vooraf)
+Antwoord stelVraagMetOnthouden(int nummer, int onthoudModus, const QString& text, const QString& titel,
+                               bool metAnnuleer, Vooraf vooraf)
 {
-    if (vooraf != 0)
-        return vooraf - 1;
+    if (vooraf)
+        return *vooraf;
     if (nummer != 0) {
         const int bewaard = bewaardAntwoord(nummer);
         if (bewaard != -1)
-            return bewaard == 6 || bewaard == 1;
+            return isJa(bewaard) ? Antwoord::ja : Antwoord::nee;
     }
     const IMeldingen::Antwoord antwoord =
         toon({ClsVertaler::vertaal(text), ClsVertaler::vertaal(titel), IMeldingen::Soort::vraag, nummer, onthoudModus,
-              annuleer == 1 && onthoudModus < 0, false});
-    if (antwoord.resultaat != 2 && nummer != 0 && antwoord.onthouden) {
+              metAnnuleer && onthoudModus < 0, false});
+    if (antwoord.resultaat != knopAnnuleer && nummer != 0 && antwoord.onthouden) {
         try {
             TIniFile ini(instellingenbestand());
             ini.WriteInteger(sectie, QString::number(nummer), onthoudModus != 0 ? onthoudModus : antwoord.resultaat);
@@ -103,19 +110,21 @@ int stelVraagMetOnthouden(int nummer, int onthoudModus, const QString& text, con
             Diagnose::uitzondering(QStringLiteral("stelVraagMetOnthouden"), fout);
         }
     }
-    return antwoord.resultaat == 7 ? 0 : antwoord.resultaat;
+    if (antwoord.resultaat == knopAnnuleer)
+        return Antwoord::annuleer;
+    return isJa(antwoord.resultaat) ? Antwoord::ja : Antwoord::nee;
 }
 
-bool vraagJaNee(const QString& text, int vooraf)
+bool vraagJaNee(const QString& text, Vooraf vooraf)
 {
     return toonVraag(text, QStringLiteral("Vraag"), vooraf);
 }
 
-bool toonVraag(const QString& text, const QString& titel, int vooraf)
+bool toonVraag(const QString& text, const QString& titel, Vooraf vooraf)
 {
-    if (vooraf != 0)
-        return vooraf == 2;
+    if (vooraf)
+        return vooraf == Antwoord::ja;
     const IMeldingen::Antwoord antwoord =
         toon({ClsVertaler::vertaal(text), ClsVertaler::vertaal(titel), IMeldingen::Soort::vraag, 0, -1, false, true});
-    return antwoord.resultaat == 1 || antwoord.resultaat == 6;
+    return isJa(antwoord.resultaat);
 }

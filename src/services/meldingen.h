@@ -1,5 +1,6 @@
 #pragma once
 #include <QString>
+#include <optional>
 
 // The one door for messages and questions. Logic calls the functions; the program puts its boxes behind them, a test
 // its script. Without either an error goes to the standard error output and a question is answered No.
@@ -33,11 +34,16 @@ extern bool stilleModus;
 void toonFout(const QString& text);
 void toonInformatie(const QString& text);
 
-// 0 means No, 2 Cancel where that was offered, anything else Yes. A preset answers without asking: 0 ask, 1 No, 2 Yes.
-int stelVraag(const QString& text, int annuleer = 0, int vooraf = 0);
-int stelVraagOnthoud(int nummer, const QString& text, int vooraf = 0);
-int stelVraagOnthoudVast(int nummer, int onthoudModus, const QString& text, int vooraf = 0);
-int stelVraagMetOnthouden(int nummer, int onthoudModus, const QString& text, const QString& titel, int annuleer,
-                          int vooraf);
-bool vraagJaNee(const QString& text, int vooraf = 0);
-bool toonVraag(const QString& text, const QString& titel, int vooraf = 0);
+// What the user answered. It is no number and no bool, so that Cancel can never be taken for Yes.
+enum class Antwoord { nee, ja, annuleer };
+
+// `vooraf` answers without asking. Cancel comes only where it was offered, with `metAnnuleer`.
+using Vooraf = std::optional<Antwoord>;
+[[nodiscard]] Antwoord stelVraag(const QString& text, bool metAnnuleer = false, Vooraf vooraf = {});
+[[nodiscard]] Antwoord stelVraagOnthoud(int nummer, const QString& text, Vooraf vooraf = {});
+[[nodiscard]] Antwoord stelVraagOnthoudVast(int nummer, int onthoudModus, const QString& text, Vooraf vooraf = {});
+[[nodiscard]] Antwoord stelVraagMetOnthouden(int nummer, int onthoudModus, const QString& text, const QString& titel,
+                                             bool metAnnuleer, Vooraf vooraf = {});
+// These two put the focus on No. True: Yes.
+bool vraagJaNee(const QString& text, Vooraf vooraf = {});
+bool toonVraag(const QString& text, const QString& titel, Vooraf vooraf = {});

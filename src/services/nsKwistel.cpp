@@ -1,6 +1,5 @@
 #include "nsKwistel.h"
 #include "platform/clsThread.h"
-#include "storage/clsKwistelVersie.h"
 #include <mutex>
 
 std::atomic<bool> uitgebreidLoggen = false;
@@ -25,10 +24,9 @@ bool magWijzigen()
     return !alleenLezenModus || huidigeThreadId() == eigenaarThreadId;
 }
 
-void bepaalVersiesoort(const ClsKwistelVersie& programma)
+bool isEigenaarthread()
 {
-    isRcVersie = programma.release != 0;
-    isTestversie = !isRcVersie && programma.isVanafVersie301();
+    return isHoofdthread() || huidigeThreadId() == eigenaarThreadId;
 }
 
 // One status for each thread that ever had one. They stay where they are, so that a thread finds its own without a

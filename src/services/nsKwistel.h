@@ -4,8 +4,6 @@
 #include <cstdint>
 #include <map>
 
-class ClsKwistelVersie;
-
 // Program-wide state and constants, usable before and after every window. Windows and threads change these on the main
 // thread only, unless a line says otherwise.
 
@@ -20,12 +18,13 @@ extern std::atomic<bool> myHeritageMonitor;
 extern std::atomic<bool> alleenLezenModus;
 extern std::atomic<std::uint32_t> eigenaarThreadId;
 bool magWijzigen(); // for the calling thread
+// The main thread, or the worker that was made the owner: only these may hold pointers into the lists of the tree.
+bool isEigenaarthread();
 
 // The program's version text and kind.
 extern QString versieTekst;
 extern bool isTestversie, isRcVersie;
-void bepaalVersiesoort(const ClsKwistelVersie& programma); // the two above, at start-up
-extern bool onlineSchakelaar;                              // started with the option that shows the online page
+extern bool onlineSchakelaar; // started with the option that shows the online page
 
 // The settings file in use, a bare name in the program folder.
 extern QString programmaIniNaam;

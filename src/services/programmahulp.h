@@ -13,14 +13,3 @@ QSize pasInKader(QSize maat, QSize kader);
 
 // Settings profiles in the program folder.
 int telIniBestanden();
-
-// Paths of media and reports may hold "$MATERIAAL" and "$KWISTEL1" to "$KWISTEL4", and parts between "[*" and "*]".
-enum eMarkeringen { markeringenWeg = 0, markeringenTonen = 1, markeringenLaten = 2 };
-QString vervangPadMacros(const QString& text, int markeringen, bool leeg = false);
-
-// Where new versions are, as a message names it.
-QString downloadadres();
-
-// Whether the download page of the program tells of a version newer than the running one. Asks the web: not on the
-// main thread.
-bool nieuwereVersieBeschikbaar();

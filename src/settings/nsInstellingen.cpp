@@ -106,3 +106,5 @@ void NsInstellingen::leidDiagnoseAf(bool bijStart)
     Diagnose::zetActief(uitgebreidLoggen && PreferencesTest.CodeSite);
     gebruikCompareStringW = !PreferencesTest.SimulateXP;
 }
+
+[[maybe_unused]] static const bool lettergrootteBekend = (Instellingen::lettergrootte = &PreferencesMain.FontSize);

@@ -1,6 +1,6 @@
 #pragma once
-#include "instelling.h"
 #include "nsKwistelFolder.h"
+#include "services/instelling.h"
 
 // What the user chooses in the settings dialog, kept in the profile in use. [PreferencesScreen] ColorSelection of the
 // file reads PreferencesScreen.ColorSelection in code. Colours are numbers with red in the lowest byte, dates the

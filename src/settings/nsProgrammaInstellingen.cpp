@@ -18,7 +18,6 @@ SectieCheck Check{{"Check"}};
 Vensterplaats Connect{"Connect"};
 SectieGroup Group{{"Group"}};
 SectieGroupSelection GroupSelection{{"GroupSelection"}};
-Vensterplaats Help{"Help"};
 Vensterplaats ImageViewer{"ImageViewer"};
 SectieMain Main{{"Main"}};
 SectieMainScreen MainScreen{{"MainScreen", 10, 10, 724, 1000}};

@@ -1,5 +1,5 @@
 #pragma once
-#include "instelling.h"
+#include "services/instelling.h"
 #include <QStringList>
 
 // What the program remembers by itself between two runs: window places, list columns, the options last chosen in a
@@ -326,7 +326,7 @@ extern SectieCheck Check;
 extern Vensterplaats Connect;
 extern SectieGroup Group;
 extern SectieGroupSelection GroupSelection;
-extern Vensterplaats Help;
+using Instellingen::Help;
 extern Vensterplaats ImageViewer;
 extern SectieMain Main;
 extern SectieMainScreen MainScreen;

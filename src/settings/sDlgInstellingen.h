@@ -1,6 +1,6 @@
 #pragma once
-#include "instelling.h"
 #include "platform/tColor.h"
+#include "services/instelling.h"
 #include "services/vensters/clsVensterbasis.h"
 #include <QHash>
 #include <memory>

@@ -2,7 +2,6 @@
 #include "nsInstellingen.h"
 #include "nsKwistelFolder.h"
 #include "nsProgrammaInstellingen.h"
-#include "online/nsMyHeritage.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
 #include "platform/tIniFile.h"
@@ -14,11 +13,12 @@
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
-#include "services/sDlgVraag.h"
-#include "services/vensters/kiesKleur.h"
 #include "services/vensters/kiesMap.h"
 #include "services/vensters/nsStyle.h"
-#include "services/websites.h"
+#include "settings/nsMyHeritage.h"
+#include "settings/sDlgVraag.h"
+#include "settings/vensters/kiesKleur.h"
+#include "settings/websites.h"
 #include "ui_sDlgInstellingen.h"
 #include <QFileDialog>
 #include <QPainter>

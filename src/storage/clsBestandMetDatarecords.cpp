@@ -132,23 +132,23 @@ const char* ClsDatabestand::haalRecord(std::uint32_t nummer)
     return isGelezen(nummer) ? gelezen.data() + std::size_t(nummer - gelezenVan) * std::size_t(lengte) : nullptr;
 }
 
-int ClsDatabestand::leesRecord(void* record, std::uint32_t nummer)
+eLeesresultaat ClsDatabestand::leesRecord(void* record, std::uint32_t nummer)
 {
     const clsLock vast(bestandsmutex);
     if (!open(lezen) || (!isGelezen(nummer) && nummerTeHoog(nummer, u"lezen uit")))
-        return 2;
+        return lrAfwezig;
     const char* const bytes = haalRecord(nummer);
     if (!bytes) {
         const QString fout = gelezen.size() < informatiebytes ? QStringLiteral("Kan recordinformatie niet lezen uit ")
                                                               : QStringLiteral("Kan record niet lezen uit ");
         gelezen.clear();
         Diagnose::uitzondering(QStringLiteral("objDataFile::leesRecordUitDataBestand"), Exception(fout + weergavenaam));
-        return 3;
+        return lrLeesfout;
     }
     std::uint32_t informatie;
     std::memcpy(&informatie, bytes, informatiebytes);
     std::memcpy(record, bytes + informatiebytes, std::size_t(lengte) - informatiebytes);
-    return informatie == 0 ? 1 : 0;
+    return informatie == 0 ? lrLevend : lrVerwijderd;
 }
 
 // The frame of every change, with the file open for writing: write, mark, and leave it open for reading whatever

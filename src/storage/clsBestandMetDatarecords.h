@@ -7,6 +7,14 @@
 
 class Stroom;
 
+// What reading a record gave.
+enum eLeesresultaat : int {
+    lrVerwijderd = 0, // the record is filled all the same
+    lrLevend = 1,
+    lrAfwezig = 2, // the file is not open, or has no such number
+    lrLeesfout = 3
+};
+
 // A file of records of one length, found by their number from 0. It grows by appending; a deleted record keeps its
 // place and number until the file is packed. This base does the work for every record type.
 class ClsDatabestand : public ClsBestandbasis
@@ -40,7 +48,7 @@ public:
 
 protected:
     ClsDatabestand(const QString& naam, eKwistelbestand soort, int modus, int recordbytes);
-    int leesRecord(void* record, std::uint32_t nummer);
+    eLeesresultaat leesRecord(void* record, std::uint32_t nummer);
     bool schrijfRecord(const void* record, std::uint32_t nummer, bool markeerGewijzigd);
     bool voegRecordToe(const void* record, bool markeerGewijzigd);
 
@@ -79,8 +87,7 @@ public:
     {
     }
 
-    // 1 live; 0 deleted (the record is filled all the same); 2 not opened or no such number; 3 read error.
-    int leesRecordUitDataBestand(T& record, std::uint32_t nummer) { return leesRecord(&record, nummer); }
+    eLeesresultaat leesRecordUitDataBestand(T& record, std::uint32_t nummer) { return leesRecord(&record, nummer); }
 
     // False when refused (read-only switch, no such number, file not opened). A failing disk raises.
     bool Write(const T& record, std::uint32_t nummer, bool markeerGewijzigd)

@@ -6,8 +6,9 @@
 #include "platform/nsTekst.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
-#include "plugins/clsPlugin.h"
+#include "services/beschrijvingsregels.h"
 #include "services/nsBestand.h"
+#include "services/nsKwistel.h"
 #include "versie.h"
 #include <QtEndian>
 #include <cstring>
@@ -93,12 +94,14 @@ void ClsKwistelVersie::leesVersie()
 
 void ClsKwistelVersie::leesUitPlugin()
 {
-    ClsPlugin plugin({}, {});
-    plugin.leesBeschrijving(ClsPlugin::regelsUitBestand(bestandsnaam));
-    major = plugin.versie.major;
-    minor = plugin.versie.minor;
-    release = plugin.versie.release;
-    build = plugin.versie.build;
+    ClsKwistelVersie versie(0, 0, 0, 0);
+    for (const auto& [sleutel, waarde] : leesBeschrijvingsregels(regelsUitBestand(bestandsnaam)))
+        if (sleutel == u"version")
+            versie = uitTekst(waarde);
+    major = versie.major;
+    minor = versie.minor;
+    release = versie.release;
+    build = versie.build;
     betaBouwnummer = build != 0;
     status = bekend;
 }
@@ -200,4 +203,10 @@ int ClsKwistelVersie::vergelijk(const ClsKwistelVersie& ander) const
     if ((betaBouwnummer || ander.betaBouwnummer) && (build == 0) != (ander.build == 0))
         return build == 0 ? 1 : -1;
     return orde(build, ander.build);
+}
+
+void bepaalVersiesoort(const ClsKwistelVersie& programma)
+{
+    isRcVersie = programma.release != 0;
+    isTestversie = !isRcVersie && programma.isVanafVersie301();
 }

@@ -40,3 +40,6 @@ private:
     void leesUitPlugin();
     void leesUitBestandsdatum();
 };
+
+// Sets isTestversie and isRcVersie, at start-up.
+void bepaalVersiesoort(const ClsKwistelVersie& programma);

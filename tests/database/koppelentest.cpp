@@ -1,7 +1,7 @@
 #include "database/boomvensters.h"
+#include "database/onlineWachtrij.h"
 #include "database/records/clsPersoonNieuw.h"
 #include "hulp/testboom.h"
-#include "online/onlineWachtrij.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,4 +1,4 @@
-#include "database/boomvensters.h"
+#include "database/boomsignalen.h"
 #include "hulp/testboom.h"
 
 using namespace Qt::StringLiterals;
@@ -32,11 +32,11 @@ QString paden(std::uint32_t persoon)
     return uit.join(u' ');
 }
 
-struct Venster : IBoomvensters {
-    Venster() : vorige(zetBoomvensters(this)) {}
-    ~Venster() { zetBoomvensters(vorige); }
-    void vernieuwMateriaal() override { ++vernieuwd; }
-    IBoomvensters* vorige;
+struct Venster : QObject {
+    Venster()
+    {
+        connect(&boomsignalen(), &Boomsignalen::materiaalGewijzigd, this, [this] { ++vernieuwd; });
+    }
     int vernieuwd = 0;
 };
 } // namespace

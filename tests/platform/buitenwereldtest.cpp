@@ -46,8 +46,8 @@ TEST(Testomgeving, UnexpectedMessageFailsTheTest)
 {
     EXPECT_NONFATAL_FAILURE(toonFout(u"onverwacht"_s), "unexpected message: onverwacht");
     meldingscript().verwacht(u"zeker"_s, 6);
-    EXPECT_EQ(stelVraag(u"Weet u het zeker?"_s), 6);
-    EXPECT_NONFATAL_FAILURE(EXPECT_EQ(stelVraag(u"Nog iets?"_s), 0), "unexpected message: Nog iets?");
+    EXPECT_EQ(stelVraag(u"Weet u het zeker?"_s), Antwoord::ja);
+    EXPECT_NONFATAL_FAILURE(EXPECT_EQ(stelVraag(u"Nog iets?"_s), Antwoord::nee), "unexpected message: Nog iets?");
 }
 
 TEST(Testomgeving, PowerCutStopsEveryChange)

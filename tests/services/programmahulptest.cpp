@@ -1,8 +1,10 @@
 #include "services/programmahulp.h"
 #include "database/nsEigenschappen.h"
+#include "database/padmacros.h"
 #include "hulp/testomgeving.h"
-#include "services/websites.h"
+#include "plugins/programmasite.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "settings/websites.h"
 
 TEST(Programmahulp, PadmacrosEnFacultatieveDelen)
 {

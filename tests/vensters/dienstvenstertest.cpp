@@ -1,7 +1,7 @@
+#include "app/vensters/sDlgInformatie.h"
 #include "hulp/testomgeving.h"
 #include "services/logboek.h"
 #include "services/nsKwistel.h"
-#include "services/sDlgInformatie.h"
 #include "services/sFrmHint.h"
 #include "services/sFrmLog.h"
 #include "services/sFrmVoortgangsbalk.h"

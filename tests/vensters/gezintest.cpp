@@ -156,13 +156,13 @@ TEST_F(Gezin, EveryLinkHasACertaintyAndAKind)
     };
     for (const auto& [rooster, lijst, soorten] : lijsten) {
         ASSERT_EQ(huidigePersoon->koppelingen(lijst).aantal(), 1) << rooster;
-        const auto koppeling = [&] { return huidigePersoon->koppelingen(lijst)[0].koppeling; };
+        const auto koppeling = [lijst = lijst] { return huidigePersoon->koppelingen(lijst)[0].koppeling; };
         for (const auto& [groep, keuzen] :
              {std::pair(u"Betrouwbaarheid"_s, zekerheden), std::pair(u"Soort"_s, soorten)})
             for (qsizetype i = keuzen.size() - 1; i >= 0; --i) { // ends with the first, where it began
                 kies(rooster, groep, keuzen[i]);
                 EXPECT_EQ(kies(rooster, groep), keuzen[i]) << rooster;
-                const auto waarde = [&](const ClsKoppelingRecord& k) {
+                const auto waarde = [groep = groep](const ClsKoppelingRecord& k) {
                     return groep == u"Soort" ? qsizetype(k.subsoort) : qsizetype(k.betrouwbaarheid);
                 };
                 EXPECT_EQ(waarde(koppeling()), i) << rooster;

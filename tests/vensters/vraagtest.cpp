@@ -1,9 +1,9 @@
 #include "hulp/testomgeving.h"
 #include "platform/clsThread.h"
 #include "platform/tIniFile.h"
-#include "services/sDlgVraag.h"
 #include "services/vensters/nsStyle.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "settings/sDlgVraag.h"
 #include <QtWidgets>
 #include <thread>
 
@@ -54,18 +54,18 @@ TEST_F(VraagTest, ARememberedAnswerIsGivenWithoutTheBox)
         vind<QCheckBox>("chkRememberAnswer")->click();
         knop("butNo")->click();
     });
-    EXPECT_EQ(stelVraagOnthoud(2, tekst), 0);
+    EXPECT_EQ(stelVraagOnthoud(2, tekst), Antwoord::nee);
     EXPECT_EQ(bewaard(2), 7);
-    EXPECT_EQ(stelVraagOnthoud(2, tekst), 0);
+    EXPECT_EQ(stelVraagOnthoud(2, tekst), Antwoord::nee);
     EXPECT_EQ(getoond, 1);
-    EXPECT_EQ(stelVraagOnthoud(2, tekst, 2), 1) << "a preset goes before a remembered answer";
+    EXPECT_EQ(stelVraagOnthoud(2, tekst, Antwoord::ja), Antwoord::ja) << "a preset goes before a remembered answer";
 
     // The box is cleared for the next question that has one.
     zodra([&] {
         EXPECT_FALSE(vind<QCheckBox>("chkRememberAnswer")->isChecked());
         knop("butYes")->click();
     });
-    EXPECT_EQ(stelVraagOnthoud(8, tekst), 6);
+    EXPECT_EQ(stelVraagOnthoud(8, tekst), Antwoord::ja);
     EXPECT_EQ(bewaard(8), -1);
 }
 
@@ -75,11 +75,11 @@ TEST_F(VraagTest, AnAlwaysAnswerComesFromItsOwnButton)
         int modus;
         bool ja, nee;
         const char* kies;
-        int uitkomst, daarna;
-    } gevallen[] = {{0, true, true, "butYes", 6, 1},
-                    {1, true, false, "butYes", 6, 1},
-                    {2, false, true, "butNo", 0, 0},
-                    {6, true, false, "butYes", 6, 1}};
+        Antwoord uitkomst;
+    } gevallen[] = {{0, true, true, "butYes", Antwoord::ja},
+                    {1, true, false, "butYes", Antwoord::ja},
+                    {2, false, true, "butNo", Antwoord::nee},
+                    {6, true, false, "butYes", Antwoord::ja}};
     for (const auto& geval : gevallen) {
         const int nummer = 100 + geval.modus;
         zodra([&] {
@@ -90,14 +90,14 @@ TEST_F(VraagTest, AnAlwaysAnswerComesFromItsOwnButton)
         });
         EXPECT_EQ(stelVraagOnthoudVast(nummer, geval.modus, tekst), geval.uitkomst);
         EXPECT_EQ(bewaard(nummer), geval.modus ? geval.modus : 6);
-        EXPECT_EQ(stelVraagOnthoudVast(nummer, geval.modus, tekst), geval.daarna);
+        EXPECT_EQ(stelVraagOnthoudVast(nummer, geval.modus, tekst), geval.uitkomst);
     }
     // Closing the box is No, and "always Yes" is not remembered by it.
     zodra([&] {
         vind<QCheckBox>("chkRememberAnswer")->click();
         sluitMet(Qt::Key_Escape);
     });
-    EXPECT_EQ(stelVraagOnthoudVast(3, 6, tekst), 0);
+    EXPECT_EQ(stelVraagOnthoudVast(3, 6, tekst), Antwoord::nee);
     EXPECT_EQ(bewaard(3), -1);
 }
 
@@ -127,15 +127,15 @@ TEST_F(VraagTest, ClosingIsNoUnlessCancelIsOffered)
         EXPECT_FALSE(knop("butAnnuleer")->isVisible());
         doos.close();
     });
-    EXPECT_EQ(stelVraag(tekst), 0);
+    EXPECT_EQ(stelVraag(tekst), Antwoord::nee);
     zodra([&] { sluitMet(Qt::Key_Escape); });
-    EXPECT_EQ(stelVraag(tekst), 0);
+    EXPECT_EQ(stelVraag(tekst), Antwoord::nee);
     zodra([&] {
         EXPECT_TRUE(knop("butAnnuleer")->isVisible());
         EXPECT_FALSE(vind<QCheckBox>("chkRememberAnswer")->isVisible());
         sluitMet(Qt::Key_Escape);
     });
-    EXPECT_EQ(stelVraag(tekst, 1), 2);
+    EXPECT_EQ(stelVraag(tekst, true), Antwoord::annuleer);
     zodra([&] {
         EXPECT_EQ(doos.focusWidget(), knop("butNo"));
         sluitMet(Qt::Key_Return);
@@ -194,7 +194,7 @@ TEST_F(VraagTest, AnUnreadableSettingsFileAsksAgain)
 {
     QDir(testmap()).mkpath(QStringLiteral("programma/Kwistel.ini")); // a folder in its place
     druk("butYes");
-    EXPECT_EQ(stelVraagOnthoud(2, tekst), 6);
+    EXPECT_EQ(stelVraagOnthoud(2, tekst), Antwoord::ja);
 }
 
 TEST_F(VraagTest, AnInputIsNeverEmpty)

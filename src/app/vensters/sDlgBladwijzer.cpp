@@ -1,7 +1,7 @@
 #include "sDlgBladwijzer.h"
 #include "database/nsEigenschappen.h"
 #include "platform/vensters/veilig.h"
-#include "services/vensters/kiesKleur.h"
+#include "settings/vensters/kiesKleur.h"
 #include "ui_sDlgBladwijzer.h"
 #include <QtWidgets>
 

@@ -1,12 +1,12 @@
 #include "sFrmPersoon.h"
+#include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "database/nsEigenschappen.h"
 #include "database/records/clsPersoon.h"
 #include "lists/sCmpPersonenlijst.h"
-#include "lists/sFrmPersonenlijst.h"
 #include "persons/clsPersoonHoofdvenster.h"
-#include "persons/sFrmSamenvatting.h"
+#include "persons/vensters/zweefsamenvatting.h"
 #include "platform/buitenwereld.h"
 #include "platform/programmakopieen.h"
 #include "platform/tIniFile.h"
@@ -49,27 +49,6 @@ int standaardhoogte()
     return 3 * (NsStyle::rijhoogte() + 1) + NsStyle::schaal(5); // with the lines between them
 }
 
-// The tool bars in their standard order. One without a place of its own follows the bar before it.
-struct Balkinstelling {
-    const char* naam;
-    Instellingen::Vlag* zichtbaar;
-    Instellingen::Getal* links;
-    Instellingen::Getal* boven;
-};
-const std::vector<Balkinstelling>& balkinstellingen()
-{
-    static const std::vector<Balkinstelling> tabel = {
-        {"TBBestand", &MainScreen.ToolBarFileVisible, &MainScreen.ToolBarFileLeft, &MainScreen.ToolBarFileTop},
-        {"TBExtra", &MainScreen.ToolBarExtraVisible, nullptr, nullptr},
-        {"TBPersoon", &MainScreen.ToolBarPersonVisible, nullptr, nullptr},
-        {"TBGoto", &MainScreen.ToolBarGotoVisible, &MainScreen.ToolBarGoToLeft, &MainScreen.ToolBarGoToTop},
-        {"TBVenster", &MainScreen.ToolBarScreenVisible, nullptr, nullptr},
-        {"TBFamilie", &MainScreen.ToolBarFamilyVisible, &MainScreen.ToolBarFamilyLeft, &MainScreen.ToolBarFamilyTop},
-        {"TBHelp", &MainScreen.ToolBarHelpVisible, &MainScreen.ToolBarHelpLeft, &MainScreen.ToolBarHelpTop},
-    };
-    return tabel;
-}
-
 } // namespace
 
 TFrmPersoon::TFrmPersoon(QWidget* eigenaar)
@@ -84,6 +63,8 @@ TFrmPersoon::TFrmPersoon(QWidget* eigenaar)
     bouwKnoppenbalken();
     bouwBladwijzers();
     bouwStatusbalk();
+    bouwOnderwerpen();
+    knoppenbalkenToepassen();
     werkAf();
     zetVenstertitel();
     menuStatusBijwerken();
@@ -114,10 +95,21 @@ void TFrmPersoon::bouwVenster()
             veilig("TFrmPersoon::PageMainChange", [this](int pagina) { PageMainChange(pagina); }));
     connect(ui->PageMain, &QTabWidget::tabBarClicked, this,
             veilig("TFrmPersoon::PageMainChange", [this] { betreedPagina(); }), Qt::QueuedConnection);
+
+    const Boomsignalen* boom = &boomsignalen();
+    connect(boom, &Boomsignalen::persoonWordtVerwijderd, this, &TFrmPersoon::verwijderPersoonUitVenster);
+    connect(boom, &Boomsignalen::toonPersoonGevraagd, this,
+            veilig("TFrmPersoon::gaNaarPersoon", [this](std::uint32_t id) {
+                if (Database && Database->personenlijst.bevat(id))
+                    gaNaarPersoon(id);
+            }));
+    connect(boom, &Boomsignalen::vernieuwenGevraagd, this,
+            veilig("TFrmPersoon::vensterVernieuwen", [this] { vensterVernieuwen(); }));
 }
 
 void TFrmPersoon::volgPersonenlijst(TCmpPersonenlijst* lijst)
 {
+    metSamenvatting(lijst->rooster(), [lijst](int rij) { return lijst->persoonOpRij(rij); });
     connect(lijst, &TCmpPersonenlijst::persoonGekozen, this,
             veilig("TFrmPersoon::persoonlijstCelKlik", [this](std::uint32_t id) { gaNaarPersoon(id); }));
     connect(lijst, &TCmpPersonenlijst::verwijderenGevraagd, this,
@@ -210,7 +202,7 @@ void TFrmPersoon::knoppenbalkenToepassen()
         bool zichtbaar;
     };
     std::vector<Plaats> plaatsen;
-    for (const Balkinstelling& instelling : balkinstellingen()) {
+    for (const Knoppenbalk& instelling : balken) {
         auto* balk = kader->findChild<QToolBar*>(QLatin1String(instelling.naam));
         plaatsen.push_back({balk, instelling.boven ? int(*instelling.boven) : plaatsen.back().boven,
                             instelling.links ? int(*instelling.links) : plaatsen.back().links, *instelling.zichtbaar});
@@ -251,7 +243,7 @@ void TFrmPersoon::vensterInstellingenBewaren()
     onthoudPlaats(this, MainScreen, Plaatsvolgorde::linksBoven);
     if (ui->PnlAlignRechts->isVisible())
         indelingOnthouden();
-    for (const Balkinstelling& balk : balkinstellingen()) {
+    for (const Knoppenbalk& balk : balken) {
         const auto* knoppen = kader->findChild<QToolBar*>(QLatin1String(balk.naam));
         *balk.zichtbaar = !knoppen->isHidden();
         if (knoppen->isHidden() || !balk.links)
@@ -323,12 +315,7 @@ void TFrmPersoon::vensterOpbouwen()
         menuStatusBijwerken();
         if (PreferencesScreenMain.ShowPersons)
             personenlijst->laadLijst(id);
-        if (ClsVensterbasis* lijst = vensterverwijzingen.zoek(eVenstersoort::personenlijst);
-            lijst && lijst->isVisible())
-            static_cast<TFrmPersonenlijst*>(lijst)->toonPersoon(id);
-        for (TFrmSamenvatting* samenvatting : findChildren<TFrmSamenvatting*>())
-            if (samenvatting->isVisible())
-                samenvatting->vernieuw();
+        Q_EMIT boomsignalen().persoonGetoond(id);
         Database->header.huidigePersoon = id;
         if (!alleenLezenModus)
             Database->header.persoonsaantal = static_cast<std::uint32_t>(Database->personenlijst.aantalPersonen());
@@ -371,47 +358,4 @@ void TFrmPersoon::zetVenstertitel()
     else if (std::uint32_t(NsEigenschappen::waarden.Reference) == persoon.idGet())
         titel += u" [1]"_s;
     setWindowTitle(titel);
-}
-
-// ---- tool windows, and whether they were open with the tree
-
-void TFrmPersoon::MenuVensterPersonenlijstClick()
-{
-    veldVastleggen();
-    const bool isNieuw = !vensterverwijzingen.zoek(eVenstersoort::personenlijst);
-    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmPersonenlijst>(eVenstersoort::personenlijst, this);
-    if (isNieuw)
-        volgPersonenlijst(venster->lijst);
-    venster->show();
-    venster->toonPersoon(huidigePersoon ? huidigePersoon->persoonId : 0);
-    venster->activateWindow();
-}
-
-// The current person in a window of its own, which stays when the user goes on to others.
-void TFrmPersoon::MenuVensterSamenvattingClick()
-{
-    veldVastleggen();
-    if (!huidigePersoon)
-        return;
-    auto* venster = new TFrmSamenvatting(this);
-    venster->vulSamenvatting(5, 5, huidigePersoon->persoonId);
-    // The list of windows stays on top of everything, and shows itself because there is a window more.
-    if (FrmVensters && FrmVensters->isVisible())
-        if (const QRect lijst = FrmVensters->frameGeometry(); lijst.intersects(venster->frameGeometry()))
-            venster->move(lijst.right() + 10, FrmVensters->geometry().top()); // its title bar stays on the screen
-    venster->activateWindow();
-}
-
-void TFrmPersoon::openVenstersOnthouden()
-{
-    const ClsVensterbasis* lijst = vensterverwijzingen.zoek(eVenstersoort::personenlijst);
-    PersonsList.Visible = lijst && lijst->isVisible();
-}
-
-void TFrmPersoon::openVenstersHerstellen()
-{
-    if (ui->PageMain->isTabVisible(MainScreen.TabCurrent))
-        ui->PageMain->setCurrentIndex(MainScreen.TabCurrent);
-    if (PersonsList.Visible)
-        MenuVensterPersonenlijstClick();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "services/instelling.h"
 #include "services/vensters/clsVensterbasis.h"
 #include "settings/instellingentoepasser.h"
 #include <QPointer>
@@ -120,16 +121,6 @@ public:
     void maakReferentiepersoon(const ClsPersoon& persoon);
     void herstelReferentiepersoon(); // numbers everybody again after the tree was opened or changed
 
-protected:
-    void FormShow() override;
-    void FormClose(Sluitactie& actie) override;
-    void FormActivate() override;
-    void FormDeactivate() override;
-    void FormKeyDown(QKeyEvent* gebeurtenis) override;
-    bool event(QEvent* gebeurtenis) override;
-    bool eventFilter(QObject* object, QEvent* gebeurtenis) override;
-
-private:
     // What decides whether a command can be used.
     struct Toestand {
         bool alleenLezen = false;
@@ -144,15 +135,31 @@ private:
         bool huwelijk = false;                     // or a registered partnership: they have witnesses
         bool ongehuwd = false, kinderloos = false; // so the user says: nobody can be added
     };
+
+Q_SIGNALS:
+    // The commands were enabled for this state; a subject now shows, hides or ticks its own.
+    void opdrachtenBijgewerkt(const TFrmPersoon::Toestand& stand);
+
+protected:
+    void FormShow() override;
+    void FormClose(Sluitactie& actie) override;
+    void FormActivate() override;
+    void FormDeactivate() override;
+    void FormKeyDown(QKeyEvent* gebeurtenis) override;
+    bool event(QEvent* gebeurtenis) override;
+    bool eventFilter(QObject* object, QEvent* gebeurtenis) override;
+
+private:
     struct Opdracht {
         const char* naam; // of the action; null: a line between two groups
         const char16_t* bijschrift;
         const char* sneltoets;
         const char* pictogram;
-        void (TFrmPersoon::*uitvoeren)();
-        bool (*kan)(const Toestand&); // null: always
+        std::function<void(TFrmPersoon&)> uitvoeren; // usually a member function
+        bool (*kan)(const Toestand&);                // null: always
         const char16_t* hint = nullptr;
     };
+    static inline const Opdracht lijn = {nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr};
     struct Menutabel {
         const char* naam; // of the menu
         const char16_t* bijschrift;
@@ -163,6 +170,37 @@ private:
     std::vector<std::pair<QAction*, bool (*)(const Toestand&)>> opdrachten; // each with when it can be used
     std::vector<QMenu*> menus;                                              // what is part of another comes after it
 
+    struct Knoppenbalk {
+        const char* naam;
+        const char16_t* bijschrift;
+        Instellingen::Vlag* zichtbaar;
+        Instellingen::Getal* links = nullptr; // without a place of its own it follows the bar before it
+        Instellingen::Getal* boven = nullptr;
+    };
+    struct Knop {
+        const char* naam;
+        const char* opdracht;
+    };
+    std::vector<Knoppenbalk> balken; // in their standard order
+    struct Hulpvenster {
+        eVenstersoort soort;
+        Instellingen::Vlag* wasOpen;
+        const char* opdracht;
+    };
+    std::vector<Hulpvenster> hulpvensters;
+
+    // What a subject builds its part of the window with. `voor` names the command, submenu or bar that the new one is
+    // put in front of; null, or a name that isn't there, means at the end.
+    void bouwOnderwerpen(); // sFrmPersoonOnderwerpen.cpp: one line for each subject
+    QMenu* voegMenuToe(const char* naam, const char16_t* bijschrift, const char* in,
+                       const char* voor); // `in` null: the bar
+    void voegOpdrachtenToe(const char* menu, const char* voor,
+                           const std::vector<Opdracht>& rijen); // `menu` null: in none
+    QToolBar* voegKnoppenbalkToe(const Knoppenbalk& balk, const char* voor = nullptr);
+    void voegKnoppenToe(const char* balk, const std::vector<Knop>& knoppen, const char* voor = nullptr);
+    // The window of this kind in `vensterverwijzingen` comes back, through its command, when a tree is opened.
+    void heropenMetStamboom(eVenstersoort soort, Instellingen::Vlag& wasOpen, const char* opdracht);
+
     // sFrmPersoon.cpp
     void bouwVenster();
     void AppOnIdle();
@@ -171,13 +209,18 @@ private:
     void knoppenbalkenToepassen();
     void StandaardformaatHoofdschermClick();
     void vensterInstellingenBewaren();
-    void openVenstersOnthouden();
-    void openVenstersHerstellen();
-    void MenuVensterPersonenlijstClick();
-    void MenuVensterSamenvattingClick();
     void volgPersonenlijst(TCmpPersonenlijst* lijst); // does what the user asks of it
 
+    // sFrmPersoonHulpvensters.cpp
+    void openVenstersOnthouden();
+    void openVenstersHerstellen();
+    void bouwPersoonvensters();
+    void MenuVensterPersonenlijstClick();
+    void MenuVensterSamenvattingClick();
+
     // sFrmPersoonMenu.cpp
+    QMenu* menuVan(const char* naam) const;
+    QAction* menurij(const char* naam) const;
     void bouwMenus();
     void bouwKnoppenbalken();
     void bouwKnoppenbalkmenu(QMenu* menu);
@@ -212,6 +255,7 @@ private:
     void Eigenschappen1Click();
 
     // sFrmPersoonGedcom.cpp
+    void bouwGedcom();
     QString importeerGedcom();
     void Import1Click() { importeerGedcom(); }
 

@@ -31,7 +31,7 @@ class Eigenschappenwacht
 public:
     ~Eigenschappenwacht()
     {
-        NsEigenschappen::waarden = waarden;
+        NsEigenschappen::vervang(waarden);
         NsEigenschappen::bladwijzersGewijzigd = bladwijzersGewijzigd;
     }
 
@@ -182,7 +182,8 @@ QString mapMetScheider(const QString& text)
 // changed.
 void neemEigenschappenOver(const TDlgEigenschappen& dialoog)
 {
-    auto& waarden = NsEigenschappen::waarden;
+    NsEigenschappen::Waarden waarden = NsEigenschappen::waarden;
+    const auto overnemen = qScopeGuard([&] { NsEigenschappen::vervang(waarden); });
     const TDlgEigenschappen::Mappen mappen = dialoog.mappen();
     const auto neem = [](QString& waarde, const QString& text) {
         const QString map = text.isEmpty() ? QString() : NsBestand::metScheider(text);

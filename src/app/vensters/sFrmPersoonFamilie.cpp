@@ -234,12 +234,12 @@ bool TFrmPersoon::magBiologisch(const ClsKoppelingRecord& koppeling) const
     const unsigned geslacht = Database->geefPersoon(vanuitKind ? koppeling.id2 : koppeling.id1).geslachtGet();
     // A parent of unknown sex counts as a father when seen from the parent, and only in number when seen from the
     // child.
-    const bool alsVader = geslacht == 1 || (geslacht == 2 && !vanuitKind);
+    const bool alsVader = geslacht == gsMan || (geslacht == gsOnbekend && !vanuitKind);
     if (alsVader && Database->geefBiologischeVader(kind))
         toonInformatie(u"Er is al een biologische vader aanwezig."_s);
-    else if (geslacht == 0 && Database->geefBiologischeMoeder(kind))
+    else if (geslacht == gsVrouw && Database->geefBiologischeMoeder(kind))
         toonInformatie(u"Er is al een biologische moeder aanwezig."_s);
-    else if (Database->telOudersVanSoort(kind, 0) >= 2)
+    else if (Database->telOudersVanSoort(kind, ksBiologisch) >= 2)
         toonInformatie(u"Er zijn al twee biologische ouders aanwezig."_s);
     else
         return true;

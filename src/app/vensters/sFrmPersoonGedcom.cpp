@@ -1,3 +1,4 @@
+#include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "gedcom/sDlgGedcomImport.h"
@@ -7,6 +8,15 @@
 #include "services/nsKwistel.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include <QScopedValueRollback>
+
+void TFrmPersoon::bouwGedcom()
+{
+    voegOpdrachtenToe(
+        "MenuBestand", "ActBestandAfsluiten",
+        {{"ActBestandGedcomImport", u"&Importeer GEDCOM...", "Ctrl+Shift+I", nullptr, &TFrmPersoon::Import1Click,
+          [](const Toestand& s) { return !s.alleenLezen; }, u"Importeer GEDCOM-bestand"},
+         lijn});
+}
 
 // The path of the open tree after an import; empty when there was none.
 QString TFrmPersoon::importeerGedcom()
@@ -32,5 +42,6 @@ QString TFrmPersoon::importeerGedcom()
         herstelReferentiepersoon();
         gaNaarPersoon(personen[0]->idGet());
     }
+    Q_EMIT boomsignalen().stamboomGeopend();
     return Database->stamboompad;
 }

@@ -41,7 +41,7 @@ QString naam(const ClsPersoon& persoon)
 const ClsPersoon& naamgever()
 {
     const ClsPersoon& partner = huidigePersoon->huidigePartner().persoon;
-    return huidigePersoon->persoon.geslachtGet() != 1 && partner.idGet() && partner.geslachtGet() == 1
+    return huidigePersoon->persoon.geslachtGet() != gsMan && partner.idGet() && partner.geslachtGet() == gsMan
                ? partner
                : huidigePersoon->persoon;
 }
@@ -53,7 +53,7 @@ ClsPersoonNieuw beginwaarden(int rol, bool nieuw, unsigned geslacht)
     begin.nieuw = nieuw;
     begin.soort = rol == ktPartner ? unsigned(rvOnbekend) : 0;
     begin.persoon.geslachtSet(geslacht);
-    const bool mannelijkeLijn = rol == ktKind || rol == inGezin || (rol == ktOuder && geslacht == 1);
+    const bool mannelijkeLijn = rol == ktKind || rol == inGezin || (rol == ktOuder && geslacht == gsMan);
     if (nieuw && mannelijkeLijn) {
         const ClsPersoon& van = rol == ktKind ? naamgever() : huidigePersoon->persoon;
         begin.persoon.achternaamSet(van.achternaamGet());

@@ -6,21 +6,23 @@
 #include "platform/vensters/componenten.h"
 #include "platform/vensters/pictogram.h"
 #include "platform/vensters/veilig.h"
+#include "sDlgInformatie.h"
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
-#include "services/sDlgInformatie.h"
 #include "services/sFrmLog.h"
 #include "services/vensters/clsKwistelHelp.h"
 #include "services/vensters/nsStyle.h"
 #include "settings/nsInstellingen.h"
+#include "settings/nsProgrammaInstellingen.h"
 #include "ui_sFrmPersoon.h"
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
 
-// Every command of the window, in the order of its menus, and when it can be used.
+// The menus of the window with the commands on the tree and the current person, and when each can be used. Other
+// subjects add their own rows: see bouwOnderwerpen.
 const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
 {
     using T = TFrmPersoon;
@@ -36,8 +38,6 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
     constexpr auto kindErbij = [](Stand s) { return s.huidig && !s.alleenLezen && !s.kinderloos; };
     constexpr auto ouders = [](Stand s) { return (s.vader || s.moeder) && !s.alleenLezen; };
     constexpr auto huwelijk = [](Stand s) { return s.huwelijk && !s.alleenLezen; };
-    constexpr unsigned vrouw = 0, man = 1, onbekend = 2;
-    constexpr Opdracht lijn = {nullptr, nullptr, nullptr, nullptr, nullptr, nullptr};
 
     static const std::vector<Menutabel> tabellen = {
         {"MenuBestand",
@@ -51,9 +51,6 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
           {"ActBestandSave", u"O&pslaan", "Ctrl+S", "opslaan", &T::MitOpslaanClick,
            [](Stand s) { return s.personen && s.gewijzigd && !s.alleenLezen; }},
           {"MitOpslaanAls", u"Opslaan &als...", nullptr, nullptr, &T::MitOpslaanAlsClick, boom},
-          lijn,
-          {"ActBestandGedcomImport", u"&Importeer GEDCOM...", "Ctrl+Shift+I", nullptr, &T::Import1Click, schrijfbaar,
-           u"Importeer GEDCOM-bestand"},
           lijn,
           {"ActBestandAfsluiten", u"A&fsluiten", "Ctrl+Q", nullptr, &T::MenuBestandAfsluitenClick, nullptr,
            u"Programma afsluiten"}}},
@@ -118,7 +115,7 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
          u"P&artner",
          "MenuPersoon",
          {{"RelatieNieuw", u"&Partner toevoegen...", nullptr, "partner", &T::RelatieNieuw, partnerErbij},
-          {"RelatieKoppelen", u"Partner &koppelen...", nullptr, nullptr, &T::koppelAls<ktPartner, false, onbekend>,
+          {"RelatieKoppelen", u"Partner &koppelen...", nullptr, nullptr, &T::koppelAls<ktPartner, false, gsOnbekend>,
            partnerErbij},
           {"RelatieVerwijderen", u"Partner &ontkoppelen...", nullptr, nullptr, &T::RelatieVerwijderen,
            [](Stand s) { return s.partner && !s.alleenLezen; }},
@@ -128,9 +125,9 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
         {"MenuKind",
          u"&Kind",
          "MenuPersoon",
-         {{"Zoontoevoegen1", u"&Zoon toevoegen...", nullptr, "kind", &T::koppelAls<ktKind, true, man>, kindErbij},
-          {"Dochter1", u"&Dochter toevoegen...", nullptr, nullptr, &T::koppelAls<ktKind, true, vrouw>, kindErbij},
-          {"KindKoppelen", u"Kind &koppelen...", nullptr, nullptr, &T::koppelAls<ktKind, false, onbekend>, kindErbij},
+         {{"Zoontoevoegen1", u"&Zoon toevoegen...", nullptr, "kind", &T::koppelAls<ktKind, true, gsMan>, kindErbij},
+          {"Dochter1", u"&Dochter toevoegen...", nullptr, nullptr, &T::koppelAls<ktKind, true, gsVrouw>, kindErbij},
+          {"KindKoppelen", u"Kind &koppelen...", nullptr, nullptr, &T::koppelAls<ktKind, false, gsOnbekend>, kindErbij},
           {"KindVerwijderen", u"Kind &ontkoppelen...", nullptr, nullptr, &T::KindVerwijderen,
            [](Stand s) { return s.kind && !s.alleenLezen; }},
           lijn,
@@ -138,17 +135,17 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
         {"MenuOuder",
          u"&Ouder",
          "MenuPersoon",
-         {{"Vader1", u"&Vader toevoegen...", nullptr, "vader", &T::koppelAls<ktOuder, true, man>, wijzigbaar},
-          {"Moeder1", u"&Moeder toevoegen...", nullptr, "moeder", &T::koppelAls<ktOuder, true, vrouw>, wijzigbaar},
-          {"VaderKoppelen", u"Vader &koppelen...", nullptr, nullptr, &T::koppelAls<ktOuder, false, man>, wijzigbaar},
-          {"MoederKoppelen", u"Moeder k&oppelen...", nullptr, nullptr, &T::koppelAls<ktOuder, false, vrouw>,
+         {{"Vader1", u"&Vader toevoegen...", nullptr, "vader", &T::koppelAls<ktOuder, true, gsMan>, wijzigbaar},
+          {"Moeder1", u"&Moeder toevoegen...", nullptr, "moeder", &T::koppelAls<ktOuder, true, gsVrouw>, wijzigbaar},
+          {"VaderKoppelen", u"Vader &koppelen...", nullptr, nullptr, &T::koppelAls<ktOuder, false, gsMan>, wijzigbaar},
+          {"MoederKoppelen", u"Moeder k&oppelen...", nullptr, nullptr, &T::koppelAls<ktOuder, false, gsVrouw>,
            wijzigbaar},
           {"Ouderverwijderen1", u"Ouder on&tkoppelen...", nullptr, nullptr, &T::Ouderverwijderen1, ouders}}},
         {"MenuGezin",
          u"&Gezin",
          "MenuPersoon",
-         {{"GezinBroer", u"&Broer toevoegen...", nullptr, "gezin", &T::GezinNieuwAls<man>, ouders},
-          {"GezinZuster", u"&Zuster toevoegen...", nullptr, nullptr, &T::GezinNieuwAls<vrouw>, ouders}}},
+         {{"GezinBroer", u"&Broer toevoegen...", nullptr, "gezin", &T::GezinNieuwAls<gsMan>, ouders},
+          {"GezinZuster", u"&Zuster toevoegen...", nullptr, nullptr, &T::GezinNieuwAls<gsVrouw>, ouders}}},
         {"MenuGetuige",
          u"G&etuige",
          "MenuPersoon",
@@ -180,11 +177,7 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
         {"MenuBeeld",
          u"&Tonen",
          nullptr,
-         {{"ActVensterPersonenlijst", u"Personenlijst...", "Ctrl+Shift+P", "personenlijst",
-           &T::MenuVensterPersonenlijstClick, personen},
-          {"ActVensterSamenvatting", u"Samenvatting...", "Ctrl+K", nullptr, &T::MenuVensterSamenvattingClick,
-           [](Stand s) { return s.huidig; }},
-          {"ActVensterVenster", u"Vensters...", "F9", "vensters", &T::Venster1Click, personen},
+         {{"ActVensterVenster", u"Vensters...", "F9", "vensters", &T::Venster1Click, personen},
           {"mitLog", u"Log...", nullptr, nullptr, &T::mitLogClick, nullptr},
           lijn}},
         {"MenuHoofdvenster", u"Hoofdvenster", "MenuBeeld", {}},
@@ -228,35 +221,6 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
 
 namespace
 {
-struct Knop {
-    const char* naam;
-    const char* opdracht;
-};
-struct Balk {
-    const char* naam;
-    const char16_t* bijschrift;
-    std::vector<Knop> knoppen;
-};
-const std::vector<Balk> balken = {
-    {"TBBestand",
-     u"Bestand",
-     {{"ButNew", "ActBestandNieuw"}, {"ButOpen", "ActBestandOpen"}, {"butBestandBewaren", "ActBestandSave"}}},
-    {"TBExtra", u"Overig", {{"ButInstellingen", "ActBestandInstellingen"}}},
-    {"TBPersoon", u"Persoon", {{"ButNieuwPersoon", "ActPersoonNieuw"}, {"ButVerwijderPersoon", "ActPersoonVerwijder"}}},
-    {"TBGoto",
-     u"Ga naar",
-     {{"ButPrev", "ActGotoVorige"}, {"ButNext", "ActGotoVolgende"}, {"ButHome", "ActGotoReferentie"}}},
-    {"TBFamilie",
-     u"Relaties",
-     {{"ButGotoVader", "ActGotoVader"},
-      {"ButGotoMoeder", "ActGotoMoeder"},
-      {"ButGotoGezin", "ActGotoGezin"},
-      {"ButGotoPartner", "ActGotoPartner"},
-      {"ButGotoKind", "ActGotoKind"}}},
-    {"TBVenster", u"Vensters", {{"ButIndex", "ActVensterPersonenlijst"}}},
-    {"TBHelp", u"Help", {{"ButHelp", "ActHelp"}}},
-};
-
 QString tekst(const char16_t* text)
 {
     return QString::fromUtf16(text);
@@ -273,47 +237,70 @@ QToolButton* TFrmPersoon::knopVan(const char* naam) const
     return findChild<QToolButton*>(QLatin1String(naam));
 }
 
+QMenu* TFrmPersoon::menuVan(const char* naam) const
+{
+    return findChild<QMenu*>(QLatin1String(naam));
+}
+
+// A submenu is found by the name of the menu.
+QAction* TFrmPersoon::menurij(const char* naam) const
+{
+    if (!naam)
+        return nullptr;
+    const QMenu* menu = menuVan(naam);
+    return menu ? menu->menuAction() : actie(naam);
+}
+
+QMenu* TFrmPersoon::voegMenuToe(const char* naam, const char16_t* bijschrift, const char* in, const char* voor)
+{
+    QWidget* ouder = in ? static_cast<QWidget*>(menuVan(in)) : kader->menuBar();
+    auto* menu = new QMenu(tekst(bijschrift), ouder);
+    menu->setObjectName(QLatin1String(naam));
+    menu->menuAction()->setObjectName(QLatin1String(naam) + u"Actie"_s);
+    ouder->insertAction(menurij(voor), menu->menuAction());
+    menus.push_back(menu);
+    return menu;
+}
+
+void TFrmPersoon::voegOpdrachtenToe(const char* menunaam, const char* voor, const std::vector<Opdracht>& rijen)
+{
+    QMenu* menu = menunaam ? menuVan(menunaam) : nullptr;
+    QAction* plaats = menurij(voor);
+    for (const Opdracht& opdracht : rijen) {
+        if (!opdracht.naam) {
+            menu->insertSeparator(plaats);
+            continue;
+        }
+        auto* nieuw = new QAction(tekst(opdracht.bijschrift), this);
+        nieuw->setObjectName(QLatin1String(opdracht.naam));
+        opdrachten.emplace_back(nieuw, opdracht.kan);
+        if (opdracht.sneltoets)
+            nieuw->setShortcut(QKeySequence(QLatin1String(opdracht.sneltoets)));
+        if (opdracht.pictogram)
+            nieuw->setIcon(pictogram(opdracht.pictogram));
+        if (opdracht.hint)
+            nieuw->setToolTip(tekst(opdracht.hint));
+        connect(nieuw, &QAction::triggered, this,
+                veilig(opdracht.naam, [this, uitvoeren = opdracht.uitvoeren] { uitvoeren(*this); }));
+        // Its key works wherever the focus is. Fields and lists have the keys of this one menu themselves.
+        if (menu && menu->objectName() == u"MenuBewerken"_s && QByteArray(opdracht.naam).startsWith("ActEdit"))
+            nieuw->setShortcutContext(Qt::WidgetShortcut);
+        else
+            addAction(nieuw);
+        if (menu)
+            menu->insertAction(plaats, nieuw);
+    }
+}
+
 void TFrmPersoon::bouwMenus()
 {
     for (const Menutabel& tabel : menutabellen()) {
-        QMenu* menu = nullptr;
-        if (tabel.bijschrift) {
-            auto* in = tabel.in ? findChild<QMenu*>(QLatin1String(tabel.in)) : nullptr;
-            menu = in ? in->addMenu(tekst(tabel.bijschrift)) : kader->menuBar()->addMenu(tekst(tabel.bijschrift));
-            menu->setObjectName(QLatin1String(tabel.naam));
-            menu->menuAction()->setObjectName(QLatin1String(tabel.naam) + u"Actie"_s);
-            menus.push_back(menu);
-        } else if (tabel.naam) {
-            menu = findChild<QMenu*>(QLatin1String(tabel.naam));
-        }
-        for (const Opdracht& opdracht : tabel.opdrachten) {
-            if (!opdracht.naam) {
-                menu->addSeparator();
-                continue;
-            }
-            auto* nieuw = new QAction(tekst(opdracht.bijschrift), this);
-            nieuw->setObjectName(QLatin1String(opdracht.naam));
-            opdrachten.emplace_back(nieuw, opdracht.kan);
-            if (opdracht.sneltoets)
-                nieuw->setShortcut(QKeySequence(QLatin1String(opdracht.sneltoets)));
-            if (opdracht.pictogram)
-                nieuw->setIcon(pictogram(opdracht.pictogram));
-            if (opdracht.hint)
-                nieuw->setToolTip(tekst(opdracht.hint));
-            const auto uitvoeren = opdracht.uitvoeren;
-            connect(nieuw, &QAction::triggered, this,
-                    veilig(opdracht.naam, [this, uitvoeren] { (this->*uitvoeren)(); }));
-            // Its key works wherever the focus is. Fields and lists have these keys themselves.
-            if (menu && menu->objectName() == u"MenuBewerken"_s)
-                nieuw->setShortcutContext(Qt::WidgetShortcut);
-            else
-                addAction(nieuw);
-            if (menu)
-                menu->addAction(nieuw);
-        }
+        if (tabel.bijschrift)
+            voegMenuToe(tabel.naam, tabel.bijschrift, tabel.in, nullptr);
+        voegOpdrachtenToe(tabel.naam, nullptr, tabel.opdrachten);
     }
     const auto personen = [this](const char* menu, ClsPersoonKoppelingen ClsPersoonHoofdvenster::*lijst) {
-        auto* lijstmenu = findChild<QMenu*>(QLatin1String(menu));
+        auto* lijstmenu = menuVan(menu);
         connect(lijstmenu, &QMenu::aboutToShow, this, veilig(menu, [this, lijstmenu, lijst] {
                     if (huidigePersoon)
                         vulPersonenmenu(lijstmenu, (*huidigePersoon).*lijst);
@@ -322,36 +309,69 @@ void TFrmPersoon::bouwMenus()
     personen("PupGotoGezin2", &ClsPersoonHoofdvenster::gezin);
     personen("PupGotoPartner2", &ClsPersoonHoofdvenster::partners);
     personen("PupGotoKind2", &ClsPersoonHoofdvenster::kinderen);
-    auto* relatievorm = findChild<QMenu*>(u"MenuRelatievorm"_s);
+    auto* relatievorm = menuVan("MenuRelatievorm");
     connect(relatievorm, &QMenu::aboutToShow, this,
             veilig("TFrmPersoon::PupPartnerPopup", [this, relatievorm] { vulRelatievormen(relatievorm); }));
-    connect(findChild<QMenu*>(u"MenuBewerken"_s), &QMenu::aboutToShow, this,
+    connect(menuVan("MenuBewerken"), &QMenu::aboutToShow, this,
             veilig("TFrmPersoon::EditChange", [this] { EditChange(); }));
-    auto* knoppenbalken = findChild<QMenu*>(u"Knoppenbalk1"_s);
+    auto* knoppenbalken = menuVan("Knoppenbalk1");
     connect(knoppenbalken, &QMenu::aboutToShow, this,
             veilig("TFrmPersoon::Knoppenbalk1Click", [this, knoppenbalken] { bouwKnoppenbalkmenu(knoppenbalken); }));
 }
 
+QToolBar* TFrmPersoon::voegKnoppenbalkToe(const Knoppenbalk& balk, const char* voor)
+{
+    auto* knoppen = new QToolBar(tekst(balk.bijschrift), kader);
+    knoppen->setObjectName(QLatin1String(balk.naam));
+    knoppen->setAllowedAreas(Qt::TopToolBarArea); // where its place is remembered
+    knoppen->setFloatable(false);
+    knoppen->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(knoppen, &QWidget::customContextMenuRequested, this,
+            veilig("TFrmPersoon::PupTBPopup", [this, knoppen](const QPoint& plaats) {
+                QMenu menu;
+                bouwKnoppenbalkmenu(&menu);
+                menu.exec(knoppen->mapToGlobal(plaats));
+            }));
+    const auto isVolgende = [voor](const Knoppenbalk& ander) { return qstrcmp(ander.naam, voor) == 0; };
+    balken.insert(std::find_if(balken.begin(), balken.end(), isVolgende), balk);
+    return knoppen;
+}
+
+void TFrmPersoon::voegKnoppenToe(const char* balk, const std::vector<Knop>& nieuwe, const char* voor)
+{
+    auto* knoppen = kader->findChild<QToolBar*>(QLatin1String(balk));
+    for (const Knop& knop : nieuwe) {
+        knoppen->insertAction(voor ? actie(voor) : nullptr, actie(knop.opdracht));
+        knoppen->widgetForAction(actie(knop.opdracht))->setObjectName(QLatin1String(knop.naam));
+    }
+}
+
 void TFrmPersoon::bouwKnoppenbalken()
 {
-    for (const Balk& balk : balken) {
-        auto* knoppen = new QToolBar(tekst(balk.bijschrift), kader);
-        knoppen->setObjectName(QLatin1String(balk.naam));
-        knoppen->setAllowedAreas(Qt::TopToolBarArea); // where its place is remembered
-        knoppen->setFloatable(false);
-        for (const Knop& knop : balk.knoppen) {
-            knoppen->addAction(actie(knop.opdracht));
-            knoppen->widgetForAction(actie(knop.opdracht))->setObjectName(QLatin1String(knop.naam));
-        }
-        knoppen->setContextMenuPolicy(Qt::CustomContextMenu);
-        connect(knoppen, &QWidget::customContextMenuRequested, this,
-                veilig("TFrmPersoon::PupTBPopup", [this, knoppen](const QPoint& plaats) {
-                    QMenu menu;
-                    bouwKnoppenbalkmenu(&menu);
-                    menu.exec(knoppen->mapToGlobal(plaats));
-                }));
-    }
-    knoppenbalkenToepassen();
+    auto& m = NsProgrammaSettings::MainScreen;
+    for (const Knoppenbalk& balk : std::initializer_list<Knoppenbalk>{
+             {"TBBestand", u"Bestand", &m.ToolBarFileVisible, &m.ToolBarFileLeft, &m.ToolBarFileTop},
+             {"TBExtra", u"Overig", &m.ToolBarExtraVisible},
+             {"TBPersoon", u"Persoon", &m.ToolBarPersonVisible},
+             {"TBGoto", u"Ga naar", &m.ToolBarGotoVisible, &m.ToolBarGoToLeft, &m.ToolBarGoToTop},
+             {"TBVenster", u"Vensters", &m.ToolBarScreenVisible},
+             {"TBFamilie", u"Relaties", &m.ToolBarFamilyVisible, &m.ToolBarFamilyLeft, &m.ToolBarFamilyTop},
+             {"TBHelp", u"Help", &m.ToolBarHelpVisible, &m.ToolBarHelpLeft, &m.ToolBarHelpTop}})
+        voegKnoppenbalkToe(balk);
+    voegKnoppenToe(
+        "TBBestand",
+        {{"ButNew", "ActBestandNieuw"}, {"ButOpen", "ActBestandOpen"}, {"butBestandBewaren", "ActBestandSave"}});
+    voegKnoppenToe("TBExtra", {{"ButInstellingen", "ActBestandInstellingen"}});
+    voegKnoppenToe("TBPersoon",
+                   {{"ButNieuwPersoon", "ActPersoonNieuw"}, {"ButVerwijderPersoon", "ActPersoonVerwijder"}});
+    voegKnoppenToe("TBGoto",
+                   {{"ButPrev", "ActGotoVorige"}, {"ButNext", "ActGotoVolgende"}, {"ButHome", "ActGotoReferentie"}});
+    voegKnoppenToe("TBFamilie", {{"ButGotoVader", "ActGotoVader"},
+                                 {"ButGotoMoeder", "ActGotoMoeder"},
+                                 {"ButGotoGezin", "ActGotoGezin"},
+                                 {"ButGotoPartner", "ActGotoPartner"},
+                                 {"ButGotoKind", "ActGotoKind"}});
+    voegKnoppenToe("TBHelp", {{"ButHelp", "ActHelp"}});
 
     auto* recent = new QMenu(this);
     recent->setObjectName(u"PupBestandenlijst"_s);
@@ -365,7 +385,7 @@ void TFrmPersoon::bouwKnoppenbalken()
     connect(profielen, &QMenu::aboutToShow, this,
             veilig("TFrmPersoon::PupIniFilePopup", [this, profielen] { PupIniFilePopup(profielen); }));
     zetProfielknop();
-    auto* extra = findChild<QMenu*>(u"MenuExtra"_s);
+    auto* extra = menuVan("MenuExtra");
     connect(extra, &QMenu::aboutToShow, this, veilig("TFrmPersoon::MenuExtraClick", [this] { MenuExtraClick(); }));
     for (const char* naam : {"mitReadOnly", "MenuPersoonVerwijderTabNiet", "MitToonNotitie", "_RELALESS", "_CHILLESS"})
         actie(naam)->setCheckable(true);
@@ -408,7 +428,7 @@ void TFrmPersoon::bouwKnoppenbalken()
 void TFrmPersoon::bouwKnoppenbalkmenu(QMenu* menu)
 {
     menu->clear();
-    for (const Balk& balk : balken) {
+    for (const Knoppenbalk& balk : balken) {
         auto* knoppen = kader->findChild<QToolBar*>(QLatin1String(balk.naam));
         QAction* keuze = menu->addAction(ClsVertaler::vertaal(tekst(balk.bijschrift)));
         keuze->setCheckable(true);
@@ -440,7 +460,7 @@ TFrmPersoon::Toestand TFrmPersoon::toestand() const
     stand.vorigeInLijst = positie > 0;
     stand.volgendeInLijst = positie >= 0 && positie + 1 < Database->personenlijst.aantal();
     for (const ClsPersoonKoppeling& ouder : huidigePersoon->ouders)
-        (ouder.persoon.geslachtGet() == 0 ? stand.moeder : stand.vader) = true;
+        (ouder.persoon.geslachtGet() == gsVrouw ? stand.moeder : stand.vader) = true;
     stand.ongehuwd = huidigePersoon->veldVlag(u"_RELALESS");
     stand.kinderloos = huidigePersoon->veldVlag(u"_CHILLESS");
     stand.partner = !huidigePersoon->partners.isLeeg();
@@ -462,18 +482,18 @@ void TFrmPersoon::menuStatusBijwerken()
     actie("MenuPersoonVerwijderTabNiet")->setChecked(stand.bladwijzerVast);
     actie("_RELALESS")->setChecked(stand.ongehuwd);
     actie("_CHILLESS")->setChecked(stand.kinderloos);
-    const auto menu = [this](const char* naam) { return findChild<QMenu*>(QLatin1String(naam)); };
+    Q_EMIT opdrachtenBijgewerkt(stand);
     // A menu in which nothing can be chosen does not open. What it is part of stands before it.
     for (auto dit = menus.rbegin(); dit != menus.rend(); ++dit)
         if (const QList<QAction*> keuzen = (*dit)->actions(); !keuzen.isEmpty())
             (*dit)->setEnabled(std::ranges::any_of(
                 keuzen, [](const QAction* keuze) { return keuze->isEnabled() && !keuze->isSeparator(); }));
-    menu("PupGotoGezin2")->setEnabled(stand.gezin);
-    menu("PupGotoPartner2")->setEnabled(stand.partner);
-    menu("PupGotoKind2")->setEnabled(stand.kind);
-    menu("MenuRelatievorm")->setEnabled(stand.partner && !stand.alleenLezen);
+    menuVan("PupGotoGezin2")->setEnabled(stand.gezin);
+    menuVan("PupGotoPartner2")->setEnabled(stand.partner);
+    menuVan("PupGotoKind2")->setEnabled(stand.kind);
+    menuVan("MenuRelatievorm")->setEnabled(stand.partner && !stand.alleenLezen);
     for (const char* naam : {"MenuBewerken", "MenuVensterGanaar"})
-        menu(naam)->setEnabled(stand.huidig);
+        menuVan(naam)->setEnabled(stand.huidig);
     if (!stand.personen)
         toonStatusbalk();
 }

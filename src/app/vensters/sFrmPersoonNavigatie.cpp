@@ -1,7 +1,7 @@
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "database/nsEigenschappen.h"
-#include "lists/nsLijstHelper.h"
+#include "database/nsLijstHelper.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/buitenwereld.h"
 #include "platform/uitzondering.h"
@@ -10,8 +10,8 @@
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
 #include "services/nsKwistel.h"
-#include "services/websites.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "settings/websites.h"
 #include "storage/clsBestandMetTekstrecords.h"
 #include "ui_sFrmPersoon.h"
 #include <QPrintDialog>
@@ -98,14 +98,14 @@ void TFrmPersoon::gaNaarBuurman(int stap)
 void TFrmPersoon::ButGotoVaderClick()
 {
     for (const ClsPersoonKoppeling& ouder : huidigePersoon->ouders)
-        if (ouder.persoon.geslachtGet() != 0)
+        if (ouder.persoon.geslachtGet() != gsVrouw)
             return gaNaarPersoon(ouder.persoon.idGet());
 }
 
 void TFrmPersoon::ButGotoMoederClick()
 {
     for (const ClsPersoonKoppeling& ouder : huidigePersoon->ouders)
-        if (ouder.persoon.geslachtGet() == 0)
+        if (ouder.persoon.geslachtGet() == gsVrouw)
             return gaNaarPersoon(ouder.persoon.idGet());
 }
 

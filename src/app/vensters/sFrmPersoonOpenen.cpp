@@ -1,3 +1,4 @@
+#include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "database/nsEigenschappen.h"
@@ -118,6 +119,7 @@ void TFrmPersoon::openBestand(const QString& pad, bool interactief)
         toonInformatie(vertaald(u"Dit bestand is de vorige keer niet goed opgeslagen"_s) + u". "_s +
                        vertaald(u"U wordt dringend geadviseerd een recente veiligheidskopie terug te zetten"_s) + u'.');
     openVenstersHerstellen();
+    Q_EMIT boomsignalen().stamboomGeopend();
 }
 
 // The path that was opened; empty when nothing was, because the user or a file was against it.
@@ -163,7 +165,7 @@ QString TFrmPersoon::OpenStamboom(const QString& opgegeven, bool interactief)
     bool gelukt = false;
     const auto opruimen = qScopeGuard([&] { // also when an exception passes: half a tree is no tree
         if (!gelukt)
-            delete std::exchange(Database, nullptr);
+            sluitOpenStamboom();
         NsEigenschappen::bladwijzersGewijzigd = false;
     });
     gelukt = Database->openStamboombestand(interactief);

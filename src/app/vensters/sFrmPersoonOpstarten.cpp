@@ -8,13 +8,13 @@
 #include "platform/uitzondering.h"
 #include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
+#include "plugins/programmasite.h"
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "services/programmahulp.h"
-#include "services/sDlgVraag.h"
 #include "services/sFrmHint.h"
 #include "services/sFrmLog.h"
 #include "services/sFrmVoortgangsbalk.h"
@@ -23,6 +23,8 @@
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/sDlgPrivacyFilter.h"
+#include "settings/sDlgVraag.h"
+#include "settings/websites.h"
 #include "storage/clsKwistelVersie.h"
 #include "storage/nsDeelbestanden.h"
 #include "storage/sDlgOpslaan.h"
@@ -39,7 +41,7 @@ constexpr int onlineUit = 3; // there are no online services
 class Versiecontrole : public ClsThread
 {
 public:
-    Versiecontrole() : ClsThread(u"Kwistel - versie"_s)
+    Versiecontrole() : ClsThread(u"Kwistel - versie"_s, Bereik::programma)
     {
         OnTerminate = [this] {
             if (nieuwer)
@@ -90,12 +92,13 @@ int startKwistel(const QStringList& argumenten)
         TDlgSluiten::registreer();
         const auto einde = qScopeGuard([&] {
             programmaSluit = true;
+            ClsThread::stopAlle(ClsThread::Bereik::programma);
             if (Database) // an exception ended the program
                 Database->laatWerkmapStaan();
             voortgangsvenster = nullptr;
             zetMeldingen(&eenvoudigeMeldingen());
             zetInstellingentoepasser(nullptr);
-            delete std::exchange(Database, nullptr);
+            sluitOpenStamboom();
             zetVensterlijst(nullptr);
         });
         venster->opstarten(argumenten);

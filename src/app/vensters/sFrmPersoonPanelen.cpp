@@ -1,3 +1,4 @@
+#include "database/boomsignalen.h"
 #include "database/boomvensters.h"
 #include "database/clsDatabase.h"
 #include "database/records/clsRelatieRecord.h"
@@ -13,10 +14,10 @@
 #include "sFrmPersoon.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
-#include "services/vensters/kiesKleur.h"
 #include "services/vensters/nsStyle.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "settings/vensters/kiesKleur.h"
 #include "ui_sCmpPaginaDiversen.h"
 #include "ui_sCmpPaginaGeboorte.h"
 #include "ui_sCmpPaginaOverlijden.h"
@@ -34,7 +35,6 @@ using NsProgrammaSettings::MainScreen;
 struct TFrmPersoon::Persoonpanelen : IBoomvensters {
     explicit Persoonpanelen(TFrmPersoon* venster) : venster(venster), vorige(zetBoomvensters(this)) {}
     ~Persoonpanelen() override { zetBoomvensters(vorige); }
-    void vergeetPersoon(const ClsPersoon& weg) override { venster->verwijderPersoonUitVenster(weg); }
     std::vector<int> kiesPersonen(const QString& titel, const QStringList& namen) override
     {
         TFrmPersoonSelecteren dialoog(venster, titel, namen);
@@ -340,6 +340,8 @@ void TFrmPersoon::veldVastleggen()
 {
     if (panelen && panelen->velden)
         panelen->velden->legVast();
+    if (Database)
+        Q_EMIT boomsignalen().invoerVastleggen();
 }
 
 void TFrmPersoon::veldVastleggenOnderweg()
@@ -355,7 +357,9 @@ void TFrmPersoon::veldAfronden()
 
 bool TFrmPersoon::isGewijzigd() const
 {
-    return Database && (Database->isGewijzigd() || panelen->velden->heeftMislukte() ||
+    bool onbewaard = false;
+    Q_EMIT boomsignalen().zoekOnbewaardeInvoer(onbewaard);
+    return Database && (onbewaard || Database->isGewijzigd() || panelen->velden->heeftMislukte() ||
                         (Database->geopend && !staatElders && !Database->heeftStamboombestand()));
 }
 

@@ -1,5 +1,7 @@
+#include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "persons/clsPersoonHoofdvenster.h"
+#include "platform/clsThread.h"
 #include "platform/diagnose.h"
 #include "platform/uitzondering.h"
 #include "platform/vensters/toepassing.h"
@@ -36,15 +38,16 @@ void TFrmPersoon::schrijfHeader()
 
 bool TFrmPersoon::sluitBestandMetVraag(bool metAnnuleer)
 {
+    Q_EMIT boomsignalen().sluitenGevraagd();
     veldVastleggen();
     if (isGewijzigd()) {
-        const int antwoord = stelVraag(ClsVertaler::vertaal(u"Bestand"_s) + u' ' + Database->stamboompad + u' ' +
-                                           ClsVertaler::vertaal(u"is aangepast"_s) + u".\r\n\r\n"_s +
-                                           ClsVertaler::vertaal(u"Wijzigingen opslaan?"_s),
-                                       metAnnuleer);
-        if (antwoord == 2)
+        const Antwoord antwoord = stelVraag(ClsVertaler::vertaal(u"Bestand"_s) + u' ' + Database->stamboompad + u' ' +
+                                                ClsVertaler::vertaal(u"is aangepast"_s) + u".\r\n\r\n"_s +
+                                                ClsVertaler::vertaal(u"Wijzigingen opslaan?"_s),
+                                            metAnnuleer);
+        if (antwoord == Antwoord::annuleer)
             return false;
-        if (antwoord != 0) {
+        if (antwoord == Antwoord::ja) {
             if (!bewaarBestand())
                 return false; // the user has been told why; the tree is still open with everything in it
         } else {
@@ -57,6 +60,8 @@ bool TFrmPersoon::sluitBestandMetVraag(bool metAnnuleer)
     schrijfHeader();
     const QScopedValueRollback vullen(bezigMetBijwerken, true);
     openVenstersOnthouden();
+    Q_EMIT boomsignalen().stamboomSluit();
+    ClsThread::stopAlle(ClsThread::Bereik::stamboom); // before the windows that they report to are closed
     if (FrmVensters)
         FrmVensters->CloseAll();
     if (uitgebreidLoggen)
@@ -74,7 +79,7 @@ void TFrmPersoon::stamboomSluiten()
         const bool bruikbaar = isEnabled();
         const auto herstel = qScopeGuard([&] { setEnabled(bruikbaar); });
         setEnabled(false);
-        delete std::exchange(Database, nullptr);
+        sluitOpenStamboom();
     }
     vensterverwijzingen.leegmaken();
     volgBladwijzers();
@@ -91,7 +96,7 @@ void TFrmPersoon::FormClose(Sluitactie& actie)
     actie = Sluitactie::weiger; // also when something goes wrong
     veldVastleggen();
     if (!sessieEinde && !isGewijzigd() &&
-        stelVraagOnthoudVast(vraagAfsluiten, 1, ClsVertaler::vertaal(u"Kwistel afsluiten?"_s)) == 0)
+        stelVraagOnthoudVast(vraagAfsluiten, 1, ClsVertaler::vertaal(u"Kwistel afsluiten?"_s)) != Antwoord::ja)
         return;
     if (!sluitBestandMetVraag(true))
         return;

@@ -16,6 +16,11 @@ enum eKoppelingtype : std::int16_t {
     ktOverlijdenGetuigd = 16
 };
 
+// The `subsoort` of a link between parent and child, and that of a witness link.
+enum eKindsoort : std::int32_t { ksBiologisch = 0, ksAdoptief = 1, ksPleeg = 2, ksStief = 3, ksGewettigd = 4 };
+enum eGetuigesoort : std::int32_t { gtBurgerlijk = 0, gtKerkelijk = 1, gtOndertrouw = 2 };
+enum eBetrouwbaarheid : std::uint32_t { bhZeker = 0, bhWaarschijnlijk = 1, bhTwijfelachtig = 2, bhOnbetrouwbaar = 3 };
+
 // A link between two persons, an entry of the file "_kp". Every link is stored twice, once from each side.
 struct ClsKoppelingRecord {
     ClsKoppelingRecord() = default;
@@ -35,10 +40,9 @@ struct ClsKoppelingRecord {
     std::uint32_t relatieId = 0; // the relation; of a child: the family it belongs to
     std::int16_t type = 0;
     Opvulling<2> opvulling14;
-    std::uint32_t betrouwbaarheid = 0; // 0 certain, 1 probable, 2 doubtful, 3 unreliable
-    std::int32_t subsoort = 0;  // parents and children: 0 biological, 1 adoptive, 2 foster, 3 step, 4 legitimated;
-                                // witnesses: 0 the registration or civil event, 1 the church's, 2 the banns
-    std::uint32_t volgorde = 0; // place among the partners or children in the user's order
+    std::uint32_t betrouwbaarheid = 0; // an eBetrouwbaarheid
+    std::int32_t subsoort = 0;         // an eKindsoort or an eGetuigesoort
+    std::uint32_t volgorde = 0;        // place among the partners or children in the user's order
     std::uint32_t reserve = 0;
 
     // Reliability, place and reserve take no part: the index holds no two equal links.

@@ -39,7 +39,7 @@ QString ClsPersoonKoppeling::verwantschapswoord(unsigned diepte, bool metSoort) 
     const int geslacht = int(persoon.geslachtGet());
     // By sex: woman, man, not known; no word for any other value.
     const auto woord = [&](const std::array<QStringView, 3>& woorden) {
-        return geslacht <= 2 ? vertaald(woorden[std::size_t(geslacht)]) : QString();
+        return geslacht <= int(gsOnbekend) ? vertaald(woorden[std::size_t(geslacht)]) : QString();
     };
     switch (koppeling.type) {
     case ktPartner: {

@@ -1,6 +1,8 @@
 #pragma once
 #include "database/records/recordvelden.h"
 
+enum eGeslacht : unsigned { gsVrouw = 0, gsMan = 1, gsOnbekend = 2 };
+
 // A person as the file "_sp" stores it. Dates and times are packed values, names, places and notes numbers of texts in
 // the tree's text lists; 0 means "not given" for all of them. Every field has a getter and a setter.
 class ClsPersoonRecord
@@ -30,7 +32,7 @@ public:
     void geboortedatumSet(std::uint32_t waarde) { geboortedatum = waarde; }
     std::uint32_t overlijdensdatumGet() const { return overlijdensdatum; }
     void overlijdensdatumSet(std::uint32_t waarde) { overlijdensdatum = waarde; }
-    unsigned geslachtGet() const { return geslacht; } // 0 woman, 1 man, 2 unknown
+    unsigned geslachtGet() const { return geslacht; } // an eGeslacht
     void geslachtSet(unsigned waarde) { geslacht = static_cast<std::uint8_t>(waarde); }
     std::uint32_t geefRecordnummer() const { return recordnummer; } // position in the person data file
     void recordnummerSet(std::uint32_t waarde) { recordnummer = waarde; }
@@ -148,7 +150,7 @@ private:
     Opvulling<2> opvulling22;
     std::uint32_t geboortedatum = 0;
     std::uint32_t overlijdensdatum = 0;
-    std::uint8_t geslacht = 2;
+    std::uint8_t geslacht = gsOnbekend;
     Vlagbyte<0xF7> vlaggenA;
     Vlagbyte<> vlaggenB;
     Vlagbyte<> vlaggenC;

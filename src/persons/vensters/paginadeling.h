@@ -1,5 +1,5 @@
 #pragma once
-#include "settings/instelling.h"
+#include "services/instelling.h"
 #include <QSplitter>
 
 // A page of the main window in two: a scroll area with the fields, and below it the note. The fields have the height

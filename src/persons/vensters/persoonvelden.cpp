@@ -11,7 +11,7 @@
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
-#include "services/websites.h"
+#include "settings/websites.h"
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;

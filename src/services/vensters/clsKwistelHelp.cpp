@@ -4,9 +4,9 @@
 #include "platform/buitenwereld.h"
 #include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
+#include "services/instelling.h"
 #include "services/meldingen.h"
 #include "services/vensters/vensterplaats.h"
-#include "settings/nsProgrammaInstellingen.h"
 #include <QtWidgets>
 
 namespace
@@ -34,7 +34,7 @@ public:
 protected:
     void showEvent(QShowEvent* gebeurtenis) override
     {
-        auto& plaats = NsProgrammaSettings::Help;
+        auto& plaats = Instellingen::Help;
         if (plaats.ScreenTop < 0) { // left on a screen that is gone
             plaats.ScreenLeft = plaats.ScreenTop = 0;
             plaats.ScreenWidth = 640;
@@ -60,7 +60,7 @@ private:
     void onthoud()
     {
         if (geplaatst && isVisible() && y() >= 0)
-            onthoudPlaats(this, NsProgrammaSettings::Help);
+            onthoudPlaats(this, Instellingen::Help);
     }
     bool geplaatst = false; // what it was before is nobody's choice
 };

@@ -2,7 +2,7 @@
 #include "kwistelStijl.h"
 #include "platform/vensters/componenten.h"
 #include "platform/vensters/pictogram.h"
-#include "settings/nsInstellingen.h"
+#include "services/instelling.h"
 #include <QtWidgets>
 #include <cmath>
 
@@ -14,7 +14,7 @@ constexpr double regelOpLetter = 1.2;
 
 int NsStyle::geefLettergrootte()
 {
-    const int grootte = PreferencesMain.FontSize;
+    const int grootte = Instellingen::lettergrootte ? int(*Instellingen::lettergrootte) : 0;
     return grootte > 0 ? grootte : 12; // nothing has been read yet
 }
 

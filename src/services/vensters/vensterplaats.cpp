@@ -1,6 +1,6 @@
 #include "vensterplaats.h"
 #include "clsVensterbasis.h"
-#include "settings/instelling.h"
+#include "services/instelling.h"
 
 void zetOpPlaats(QWidget* venster, const Instellingen::Vensterplaats& plaats, Plaatsvolgorde volgorde)
 {

@@ -7,3 +7,7 @@ void zoekPlaatsOpKaart(const QString& plaats);
 void zoekInGenealogiesite(const QString& achternaam, const QString& tussenvoegsel);
 void zoekAchternaam(const QString& achternaam, const QString& tussenvoegsel);
 void toonNaamVerspreiding(const QString& voornaam);
+
+// Where new versions of the program are: the page, empty without a web site, and as a message names it.
+QString downloadpagina();
+QString downloadadres();

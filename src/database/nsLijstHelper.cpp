@@ -1,4 +1,4 @@
-#include "nsLijstHelper.h"
+#include "database/nsLijstHelper.h"
 #include "database/clsDatabase.h"
 #include "database/records/clsKoppelingRecord.h"
 #include "services/clsVertaler.h"
@@ -86,7 +86,7 @@ QString NsLijstHelper::koppelingSymbolenHtml(const ClsPersoonRecord& persoon, co
     if (PreferencesScreenMain.ShowReliability)
         uit += beeldHtml(int(koppeling.betrouwbaarheid));
     if (PreferencesScreenMain.ShowGender && koppeling.typeGet() != 13 && koppeling.typeGet() != 14) {
-        if (persoon.geslachtGet() <= 2)
+        if (persoon.geslachtGet() <= gsOnbekend)
             uit += beeldHtml(4 + int(persoon.geslachtGet())) + u' ';
         else if (persoon.geslachtGet() == 3)
             uit += QStringLiteral("\u26A5 ");

@@ -164,6 +164,11 @@ struct Vensterplaats : Sectie {
     Getal ScreenTop, ScreenLeft, ScreenHeight, ScreenWidth;
 };
 
+// The two settings that every window needs. They are declared here because the windows' base class stands on a lower
+// floor than the tables of settings, which read and write them.
+inline Vensterplaats Help{"Help"};
+inline const Waarde<int>* lettergrootte = nullptr; // points to PreferencesMain.FontSize
+
 // The defaults of texts that follow the interface language.
 std::function<QString()> vertaald(const char16_t* tekst);
 } // namespace Instellingen

@@ -1,4 +1,4 @@
-#include "instelling.h"
+#include "services/instelling.h"
 #include "platform/tIniFile.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "meldingen.h"
+#include "services/meldingen.h"
 #include "services/vensters/clsVensterbasis.h"
 #include <memory>
 

@@ -1,7 +1,8 @@
 #include "websites.h"
-#include "nsStringtool.h"
 #include "platform/buitenwereld.h"
 #include "platform/nsTekst.h"
+#include "services/clsVertaler.h"
+#include "services/nsStringtool.h"
 #include "settings/nsProgrammaInstellingen.h"
 
 using NsProgrammaSettings::WebAddress;
@@ -50,4 +51,16 @@ void toonNaamVerspreiding(const QString& voornaam)
 {
     open(WebAddress.FirstNames, voornaam,
          QStringLiteral("/nvb/verspreiding/naam/") + waarde(QString(voornaam).replace(u' ', u'-')));
+}
+
+QString downloadpagina()
+{
+    const QString host = WebAddress.Program;
+    return host.isEmpty() ? QString() : host + QStringLiteral("/site/files/downloads/kwistel.html");
+}
+
+QString downloadadres()
+{
+    const QString pagina = downloadpagina();
+    return pagina.isEmpty() ? ClsVertaler::vertaal(QStringLiteral("de plaats waar u dit programma vond")) : pagina;
 }

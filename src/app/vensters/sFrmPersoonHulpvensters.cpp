@@ -1,0 +1,72 @@
+#include "lists/sFrmPersonenlijst.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "persons/sFrmSamenvatting.h"
+#include "sFrmPersoon.h"
+#include "sFrmVensters.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "ui_sFrmPersoon.h"
+
+// ---- which tool windows were open when the tree was closed
+
+void TFrmPersoon::heropenMetStamboom(eVenstersoort soort, Instellingen::Vlag& wasOpen, const char* opdracht)
+{
+    hulpvensters.push_back({soort, &wasOpen, opdracht});
+}
+
+void TFrmPersoon::openVenstersOnthouden()
+{
+    for (const Hulpvenster& hulpvenster : hulpvensters) {
+        const ClsVensterbasis* venster = vensterverwijzingen.zoek(hulpvenster.soort);
+        *hulpvenster.wasOpen = venster && venster->isVisible();
+    }
+}
+
+void TFrmPersoon::openVenstersHerstellen()
+{
+    if (const int pagina = NsProgrammaSettings::MainScreen.TabCurrent; ui->PageMain->isTabVisible(pagina))
+        ui->PageMain->setCurrentIndex(pagina);
+    for (const Hulpvenster& hulpvenster : hulpvensters)
+        if (*hulpvenster.wasOpen)
+            actie(hulpvenster.opdracht)->trigger(); // does nothing where this tree has nothing to show in it
+}
+
+// ---- the person list and the summary
+
+void TFrmPersoon::bouwPersoonvensters()
+{
+    voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
+                      {{"ActVensterPersonenlijst", u"Personenlijst...", "Ctrl+Shift+P", "personenlijst",
+                        &TFrmPersoon::MenuVensterPersonenlijstClick, [](const Toestand& s) { return s.personen; }},
+                       {"ActVensterSamenvatting", u"Samenvatting...", "Ctrl+K", nullptr,
+                        &TFrmPersoon::MenuVensterSamenvattingClick, [](const Toestand& s) { return s.huidig; }}});
+    voegKnoppenToe("TBVenster", {{"ButIndex", "ActVensterPersonenlijst"}});
+    heropenMetStamboom(eVenstersoort::personenlijst, NsProgrammaSettings::PersonsList.Visible,
+                       "ActVensterPersonenlijst");
+}
+
+void TFrmPersoon::MenuVensterPersonenlijstClick()
+{
+    veldVastleggen();
+    const bool isNieuw = !vensterverwijzingen.zoek(eVenstersoort::personenlijst);
+    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmPersonenlijst>(eVenstersoort::personenlijst, this);
+    if (isNieuw)
+        volgPersonenlijst(venster->lijst);
+    venster->show();
+    venster->toonPersoon(huidigePersoon ? huidigePersoon->persoonId : 0);
+    venster->activateWindow();
+}
+
+// The current person in a window of its own, which stays when the user goes on to others.
+void TFrmPersoon::MenuVensterSamenvattingClick()
+{
+    veldVastleggen();
+    if (!huidigePersoon)
+        return;
+    auto* venster = new TFrmSamenvatting(this);
+    venster->vulSamenvatting(5, 5, huidigePersoon->persoonId);
+    // The list of windows stays on top of everything, and shows itself because there is a window more.
+    if (FrmVensters && FrmVensters->isVisible())
+        if (const QRect lijst = FrmVensters->frameGeometry(); lijst.intersects(venster->frameGeometry()))
+            venster->move(lijst.right() + 10, FrmVensters->geometry().top()); // its title bar stays on the screen
+    venster->activateWindow();
+}

@@ -1,0 +1,7 @@
+#include "database/boomsignalen.h"
+
+Boomsignalen& boomsignalen()
+{
+    static Boomsignalen signalen;
+    return signalen;
+}

@@ -1,0 +1,45 @@
+#include "database/padmacros.h"
+#include "database/nsEigenschappen.h"
+#include "services/nsStringtool.h"
+
+namespace
+{
+// Leaves out what stands between "[*" and "*]", nested pairs too.
+QString zonderFacultatief(const QString& text)
+{
+    QString uit;
+    int diepte = 0;
+    for (qsizetype i = 0; i < text.size(); ++i) {
+        const QStringView twee = QStringView(text).mid(i, 2);
+        if (twee == u"[*") {
+            ++diepte;
+            ++i;
+        } else if (twee == u"*]") {
+            diepte = std::max(diepte - 1, 0);
+            ++i;
+        } else if (diepte == 0) {
+            uit += text[i];
+        }
+    }
+    return uit;
+}
+} // namespace
+
+QString vervangPadMacros(const QString& text, int markeringen, bool leeg)
+{
+    QString uit;
+    if (markeringen == markeringenWeg)
+        uit = zonderFacultatief(text);
+    else if (markeringen == markeringenTonen)
+        uit = QString(text).remove(QStringLiteral("[*")).remove(QStringLiteral("*]"));
+    else if (markeringen == markeringenLaten)
+        uit = text;
+    const NsEigenschappen::Waarden w = NsEigenschappen::mappen();
+    const auto vervang = [&](const QString& macro, const QString& waarde) {
+        uit = NsStringtool::vervangTekst(uit, macro, leeg ? QString() : waarde);
+    };
+    vervang(QStringLiteral("$MATERIAAL"), w.Files);
+    for (int i = 0; i < 4; ++i)
+        vervang(QStringLiteral("$KWISTEL%1").arg(i + 1), w.Kwistel[i]);
+    return uit;
+}
