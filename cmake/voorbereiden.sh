@@ -8,7 +8,7 @@ PAKKETTEN=(
     qt6-image-formats-plugins qt6-translations-l10n fonts-dejavu-core xdg-utils ca-certificates tzdata
 )
 # To test it as well: libraries, and a screen with a window manager and somebody who closes windows.
-TESTPAKKETTEN=(libgtest-dev libbenchmark-dev xvfb blackbox wmctrl xdotool)
+TESTPAKKETTEN=(clang-format libgtest-dev libbenchmark-dev xvfb blackbox wmctrl xdotool)
 
 BRON=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 

@@ -24,7 +24,8 @@ void vraagOfMarkerenMag()
         return;
     QString vraag = ClsVertaler::vertaal(
         u"Hierdoor worden alle personen van %s jaar en ouder automatisch gemarkeerd als overleden. Wilt u dit?"_s);
-    if (!stelVraagOnthoudVast(vraagnummer, nietWeerTonen, vraag.replace(u"%s"_s, QString::number(grens))))
+    if (stelVraagOnthoudVast(vraagnummer, nietWeerTonen, vraag.replace(u"%s"_s, QString::number(grens))) !=
+        Antwoord::ja)
         Check.Mark = false;
 }
 

@@ -77,9 +77,11 @@ std::uint32_t huidigeThreadId()
     return id;
 }
 
+// Taken while the program is loaded, which the main thread does.
+static const std::uint32_t hoofd = huidigeThreadId();
+
 bool isHoofdthread()
 {
-    static const auto hoofd = std::uint32_t(::getpid()); // asked at every event
     return huidigeThreadId() == hoofd;
 }
 

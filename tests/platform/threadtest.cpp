@@ -132,3 +132,33 @@ TEST(Thread, CanBeLetGoInItsOwnEnding)
     werker->start();
     EXPECT_TRUE(totdat([&] { return bestaand == 0; }));
 }
+
+TEST(Thread, StoppingAllJoinsTheWorkersOfTheTreeAndLeavesTheOthers)
+{
+    struct Zoeker : ClsThread {
+        Zoeker() : ClsThread(QStringLiteral("Zoeker"), Bereik::programma) {}
+        ~Zoeker() override { stopEnWacht(); }
+        void Execute() override { slaap(1h); }
+    } zoeker;
+    const auto praat = [](Werker& w) {
+        while (!w.Terminated())
+            w.synchroniseer([] {});
+    };
+    Werker eerste(praat), opvolger(praat);
+    eerste.OnTerminate = [&] { opvolger.start(); };
+    zoeker.start();
+    eerste.start();
+
+    ClsThread::stopAlle(ClsThread::Bereik::stamboom);
+    EXPECT_TRUE(eerste.isKlaar() && opvolger.isKlaar());
+    EXPECT_FALSE(zoeker.Terminated());
+    ClsThread::stopAlle(ClsThread::Bereik::programma);
+    EXPECT_TRUE(zoeker.isKlaar());
+}
+
+TEST(Thread, StoppingAllFromAWorkersOwnCallDoesNotWaitForThatWorker)
+{
+    Werker werker([](Werker& w) { w.synchroniseer([] { ClsThread::stopAlle(ClsThread::Bereik::stamboom); }); });
+    werker.wacht();
+    EXPECT_TRUE(werker.Terminated());
+}
