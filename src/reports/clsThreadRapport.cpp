@@ -1,0 +1,66 @@
+#include "clsThreadRapport.h"
+#include "platform/bestandssysteem.h"
+#include "platform/diagnose.h"
+#include "platform/uitzondering.h"
+#include "services/clsVertaler.h"
+#include "templates/interpreter/clsSjabloonParser.h"
+
+using namespace Qt::StringLiterals;
+
+ClsThreadRapport::ClsThreadRapport(RapportLoop& loop, ClsDatabase& database, IRapportvenster& venster)
+    : ClsThread(u"Rapport"_s), ClsRapportbrug(loop, venster), database(database)
+{
+}
+
+ClsThreadRapport::~ClsThreadRapport()
+{
+    stopEnWacht();
+}
+
+void ClsThreadRapport::Execute()
+{
+    rapportloop.rapportStatus = rsBezig;
+    auto console = ClsSjabloonBestand::logboek(this);
+    ClsSjabloonBestand sjabloon(this, rapportloop.rapportSjabloonnaam);
+    ClsSjabloonParser parser(rapportloop, database, *this);
+    try {
+        draai(parser, sjabloon, console);
+    } catch (const std::exception& fout) {
+        Diagnose::uitzondering(u"ClsThreadRapport::Execute"_s, fout);
+        // A full disk is no mistake of the template, and the user can do something about it.
+        if (const auto* schijf = dynamic_cast<const EBestandsfout*>(&fout))
+            console.schrijfTekst(QString(schijf->Message + u'\n'));
+        parser.aantalFouten = std::max(parser.geefAantalFouten(), 0) + 1;
+    }
+    const eRapportstatus einde = besluit(parser.geefAantalFouten(), console);
+    hervat(); // there is nothing left to hold
+    spoelUitvoer();
+    rapportloop.rapportStatus = einde;
+}
+
+void ClsThreadRapport::draai(ClsSjabloonParser& parser, ClsSjabloonBestand& sjabloon, ClsSjabloonBestand& console)
+{
+    parser.uitvoer = &console;
+    const auto resultaat = sjabloon.Open(ClsSjabloonBestand::voorLezen);
+    if (resultaat == ClsSjabloonBestand::leesfout || !Bestandssysteem::bestaat(sjabloon.naam()))
+        parser.meldBestandNietGeopend(sjabloon.naam(), ClsSjabloonBestand::leesfout, sjabloon, {});
+    if (parser.controleer(sjabloon, console)) {
+        const auto& personen = rapportloop.rapportPersonen;
+        parser.voerUit(sjabloon, console, personen.empty() ? ClsPersoon() : personen.front());
+    }
+}
+
+eRapportstatus ClsThreadRapport::besluit(int aantalFouten, ClsSjabloonBestand& console) const
+{
+    if (aantalFouten == ClsSjabloonParser::gestoptDoorToken)
+        return rsGestoptDoorToken;
+    if (rapportloop.rapportAfbreken) {
+        console.schrijfTekst(QString(u'\n' + ClsVertaler::vertaal(u"Export afgebroken"_s) + u"\n\n"_s));
+        return rsAfgebroken;
+    }
+    if (aantalFouten > 0) {
+        console.schrijfTekst(u"Afgebroken wegens fouten in het sjabloon\r\n");
+        return rsSjabloonfouten;
+    }
+    return rsKlaar;
+}

@@ -1,0 +1,70 @@
+#include "platform/uitzondering.h"
+#include "tokenaanroep.h"
+
+using namespace Qt::StringLiterals;
+
+// The families of tokens. Each stands in a source file of its own.
+
+// The language itself
+void vulBesturingstokens(Tokenhandlers& tabel);
+void vulFiltertokens(Tokenhandlers& tabel);
+void vulVariabeletokens(Tokenhandlers& tabel);
+
+// Files, the environment and the settings
+
+// The tree and sets
+
+namespace
+{
+void vulFamilies(Tokenhandlers& tabel)
+{
+    // The language itself
+    vulBesturingstokens(tabel);
+    vulFiltertokens(tabel);
+    vulVariabeletokens(tabel);
+
+    // Files, the environment and the settings
+
+    // The tree and sets
+}
+} // namespace
+
+const Tokenhandlers& Tokenhandlers::alle()
+{
+    static const Tokenhandlers tabel = [] {
+        Tokenhandlers nieuw;
+        vulFamilies(nieuw);
+        return nieuw;
+    }();
+    return tabel;
+}
+
+const Tokenhandler* Tokenhandlers::zoek(int token) const
+{
+    const auto plaats = std::size_t(token);
+    return plaats < handlers.size() && handlers[plaats] ? &handlers[plaats] : nullptr;
+}
+
+void Tokenhandlers::zet(int token, Tokenhandler handler)
+{
+    if (zoek(token))
+        throw Exception(u"Token %1 heeft al een handler"_s.arg(token));
+    handlers.resize(std::max(handlers.size(), std::size_t(token) + 1));
+    handlers[std::size_t(token)] = std::move(handler);
+}
+
+void Tokenhandlers::zet(std::initializer_list<int> tokens, const Tokenhandler& handler)
+{
+    for (const int token : tokens)
+        zet(token, handler);
+}
+
+void Tokenhandlers::zetZonderWerking(std::initializer_list<int> tokens)
+{
+    zet(tokens, [](Tokenaanroep&) {});
+}
+
+void Tokenhandlers::zetNietZelfstandig(std::initializer_list<int> tokens)
+{
+    zet(tokens, [](Tokenaanroep& t) { t.waarschuwing(t.naam() + u" kan niet zelfstandig gebruikt worden."_s); });
+}
