@@ -7,8 +7,8 @@ class ClsDatabase;
 class ClsSjabloonParser;
 
 // The worker that checks and runs one template and leaves the outcome in `rapportStatus`. Whoever starts the run owns
-// it; the run's record, the tree and the window must outlive it. Give it a privacy state (Privacystatus::zetVan with its
-// `threadId`) and `start` it. To stop it set `rapportAfbreken`, or call `Terminate`.
+// it; the run's record, the tree and the window must outlive it. Give it a privacy state (Privacystatus::zetVan with
+// its `threadId`) and `start` it. To stop it set `rapportAfbreken`, or call `Terminate`.
 class ClsThreadRapport : public ClsThread, public ClsRapportbrug
 {
 public:

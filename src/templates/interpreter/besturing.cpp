@@ -1,4 +1,5 @@
 #include "platform/nsTekst.h"
+#include "templates/nsSjabloonParserHelper.h"
 #include "tokenaanroep.h"
 #include <algorithm>
 
@@ -75,10 +76,11 @@ namespace
 // Below 0, 0 or above 0. Two numbers compare as numbers, and beside a number nothing counts as 0.
 int vergelijkOperanden(const QString& links, const QString& rechts)
 {
-    constexpr int geenGetal = std::numeric_limits<int>::max();
-    const auto getal = [](const QString& tekst) { return tekst.isEmpty() ? 0 : NsTekst::strToIntDef(tekst, geenGetal); };
-    const int a = getal(links), b = getal(rechts);
-    return a == geenGetal || b == geenGetal ? links.compare(rechts) : (a > b) - (a < b);
+    using namespace NsSjabloonParserHelper;
+    int a = 0, b = 0;
+    int soortA = tekstNaarGetal(a, links), soortB = tekstNaarGetal(b, rechts);
+    maakOperandenGelijk(a, links, soortA, b, rechts, soortB);
+    return soortA == osTekst ? links.compare(rechts) : (a > b) - (a < b);
 }
 } // namespace
 
@@ -97,11 +99,16 @@ bool ClsSjabloonParser::vergelijkVoorwaarde(QStringView voorwaarde)
 
     const int orde = vergelijkOperanden(NsTekst::trim(QStringView(tekst).first(begin)), rechts);
     switch (rest.front().unicode()) {
-    case u'=': return orde == 0;
-    case u'!': return orde != 0;
-    case u'<': return orde < 0 || (ofGelijk && orde == 0);
-    case u'>': return orde > 0 || (ofGelijk && orde == 0);
-    default: return true;
+    case u'=':
+        return orde == 0;
+    case u'!':
+        return orde != 0;
+    case u'<':
+        return orde < 0 || (ofGelijk && orde == 0);
+    case u'>':
+        return orde > 0 || (ofGelijk && orde == 0);
+    default:
+        return true;
     }
 }
 
@@ -136,7 +143,8 @@ void ClsSjabloonParser::roepFunctieAan(Tokenaanroep& t)
     t.sjabloon.herstelMarkeerpunt(terug);
 
     t.converteer = false;
-    if (std::all_of(t.tekst.cbegin(), t.tekst.cend(), [](QChar c) { return ClsSjabloonBestand::isWitruimte(c.unicode()); }))
+    if (std::all_of(t.tekst.cbegin(), t.tekst.cend(),
+                    [](QChar c) { return ClsSjabloonBestand::isWitruimte(c.unicode()); }))
         t.tekst.clear();
 }
 

@@ -46,11 +46,19 @@ void datumNaarTekst(Tokenaanroep& t)
 void waardeNaarTekst(Tokenaanroep& t)
 {
     switch (t.uitvoervorm) {
-    case uvGetal: return getalNaarTekst(t);
-    case uvDatum: return datumNaarTekst(t);
-    case uvTijd: t.tekst = ClsTijd(t.tijd).tijdNaarTekst(1); break;
-    case uvTijdSeconden: t.tekst = ClsTijd(t.tijd).tijdNaarTekst(2); break;
-    case uvTijdHonderdsten: t.tekst = ClsTijd(t.tijd).tijdNaarTekst(3); break;
+    case uvGetal:
+        return getalNaarTekst(t);
+    case uvDatum:
+        return datumNaarTekst(t);
+    case uvTijd:
+        t.tekst = ClsTijd(t.tijd).tijdNaarTekst(1);
+        break;
+    case uvTijdSeconden:
+        t.tekst = ClsTijd(t.tijd).tijdNaarTekst(2);
+        break;
+    case uvTijdHonderdsten:
+        t.tekst = ClsTijd(t.tijd).tijdNaarTekst(3);
+        break;
     }
 }
 

@@ -12,17 +12,20 @@ struct Blokpaar {
     int begin, einde;
     bool magNesten;
 };
-constexpr Blokpaar blokparen[] = {
-    {tkGroepBegin, tkGroepEinde, true}, {tkWaardeBegin, tkWaardeEinde, true}, {tkStilBegin, tkStilEinde, true},
-    {tkBEGI, tkEND, true}, {tkFUNCBEGI, tkFUNCEND, false}, {tkLOOPBEGI, tkLOOPEND, true},
-    {tkSWAPBEGI, tkSWAPEND, true}, {tkSETBEGI, tkSETEND, true}, {tkCHILBEGI, tkCHILEND, true},
-    {tkFATHBEGI, tkFATHEND, true}, {tkMOTHBEGI, tkMOTHEND, true}, {tkRELABEGI, tkRELAEND, true},
-    {tkANNOBEGI, tkANNOEND, true}, {tkFACTBEGI, tkFACTEND, false}, {tkWITNBEGI, tkWITNEND, false},
-    {tkBIRWBEGI, tkBIRWEND, false}, {tkBAPWBEGI, tkBAPWEND, false}, {tkMARWBEGI, tkMARWEND, false},
-    {tkRERWBEGI, tkRERWEND, false}, {tkDERWBEGI, tkDERWEND, false}, {tkBURWBEGI, tkBURWEND, false},
-    {tkPHOTBEGI, tkPHOTEND, false}, {tkMATBEGI, tkMATEND, false}, {tkWRITBEGI, tkWRITEND, false},
-    {tkSJABFOR, tkSJABEFOR, false}, {tkLIST, tkLISTEND, false}, {tkRECO, tkRECOEND, false},
-    {tkPERSBEGI, tkPERSEND, false}};
+constexpr Blokpaar blokparen[] = {{tkGroepBegin, tkGroepEinde, true}, {tkWaardeBegin, tkWaardeEinde, true},
+                                  {tkStilBegin, tkStilEinde, true},   {tkBEGI, tkEND, true},
+                                  {tkFUNCBEGI, tkFUNCEND, false},     {tkLOOPBEGI, tkLOOPEND, true},
+                                  {tkSWAPBEGI, tkSWAPEND, true},      {tkSETBEGI, tkSETEND, true},
+                                  {tkCHILBEGI, tkCHILEND, true},      {tkFATHBEGI, tkFATHEND, true},
+                                  {tkMOTHBEGI, tkMOTHEND, true},      {tkRELABEGI, tkRELAEND, true},
+                                  {tkANNOBEGI, tkANNOEND, true},      {tkFACTBEGI, tkFACTEND, false},
+                                  {tkWITNBEGI, tkWITNEND, false},     {tkBIRWBEGI, tkBIRWEND, false},
+                                  {tkBAPWBEGI, tkBAPWEND, false},     {tkMARWBEGI, tkMARWEND, false},
+                                  {tkRERWBEGI, tkRERWEND, false},     {tkDERWBEGI, tkDERWEND, false},
+                                  {tkBURWBEGI, tkBURWEND, false},     {tkPHOTBEGI, tkPHOTEND, false},
+                                  {tkMATBEGI, tkMATEND, false},       {tkWRITBEGI, tkWRITEND, false},
+                                  {tkSJABFOR, tkSJABEFOR, false},     {tkLIST, tkLISTEND, false},
+                                  {tkRECO, tkRECOEND, false},         {tkPERSBEGI, tkPERSEND, false}};
 
 Blokpaar zoekPaar(int Blokpaar::*kant, int token)
 {
@@ -136,7 +139,8 @@ ClsSjabloonParser::Dieptewacht::Dieptewacht(ClsSjabloonParser& parser, ClsSjablo
                                             const ClsSjabloonParserData& data)
     : parser(parser)
 {
-    if (parser.stapeldiepte >= grootsteDiepte || std::less<const void*>()(__builtin_frame_address(0), parser.stapelgrens)) {
+    if (parser.stapeldiepte >= grootsteDiepte ||
+        std::less<const void*>()(__builtin_frame_address(0), parser.stapelgrens)) {
         const QString melding = u"Blokken of functies zijn te diep genest. Roept een functie zichzelf eindeloos aan?"_s;
         parser.meld(melding, msFout, sjabloon, data);
         throw Exception(melding);

@@ -43,7 +43,7 @@ public:
     bool controleer(ClsSjabloonBestand& sjabloon, ClsSjabloonBestand& console); // true: it may run
     bool voerUit(ClsSjabloonBestand& sjabloon, ClsSjabloonBestand& console, const ClsPersoon& startpersoon);
     ClsSjabloonParserData nieuweBlokdata(); // empty but for the sets of the run
-    int geefAantalFouten() const; // 0 while the settings say that errors are warnings
+    int geefAantalFouten() const;           // 0 while the settings say that errors are warnings
     bool afgebroken() const { return loop.rapportAfbreken.load(std::memory_order_relaxed); }
 
     // The pairs of begin and end tokens; 0 when there is none. _BEGI and _FUNCBEGI are known only from their ends.
@@ -185,7 +185,7 @@ public:
     int aantalFouten = 0; // or `gestoptDoorToken`
     bool informatieAan = true;
     bool waarschuwingenAan = true;
-    bool stoppen = false; // after a _BRK: nothing is done or written until the loop has ended
+    bool stoppen = false;    // after a _BRK: nothing is done or written until the loop has ended
     bool terugkeren = false; // the same after a _RETU in a nested block, until the function has ended
     int blokdiepte = 0;
     int functiediepte = 0;

@@ -9,12 +9,18 @@ class ClsSjabloonPersoonData;
 class ClsSjabloonSetContainer;
 
 // How a block was entered; a template reads it with _CALLTYPE.
-enum eAanroepsoort : int { asGewoon = 0, asDatumparameter = 1, asTekstAlsSjabloon = 2, asVergelijking = 3, asParameter = 4 };
+enum eAanroepsoort : int {
+    asGewoon = 0,
+    asDatumparameter = 1,
+    asTekstAlsSjabloon = 2,
+    asVergelijking = 3,
+    asParameter = 4
+};
 
 // When a block counts as filled.
 enum eBlokmodus : int {
-    bmAlles = 0,       // [& &]: every value is, and the first empty one ends it
-    bmIets = 1,        // [: :]: some value is
+    bmAlles = 0,        // [& &]: every value is, and the first empty one ends it
+    bmIets = 1,         // [: :]: some value is
     bmVergelijking = 3, // [? ?]
     bmGewoon = 4
 };
@@ -30,7 +36,7 @@ struct ClsSjabloonParserData {
 
     std::uint32_t huidigeDatum = 0; // of the current event, or of the date token whose parameters are being read
     QString gebeurtenistekst;
-    ClsFeitRecord feit;      // id 0: none
+    ClsFeitRecord feit{0};   // id 0: none
     std::uint32_t media = 0; // 0: none
     ClsKoppelingRecord koppeling;
     int getuigeSoort = 0; // three token numbers
@@ -40,7 +46,7 @@ struct ClsSjabloonParserData {
 
     int aanroepsoort = asGewoon;
     int modus = bmGewoon;
-    int vergelijkDiepte = 0;                      // the block depth at which <, >, ! and = are operators
+    int vergelijkDiepte = 0;       // the block depth at which <, >, ! and = are operators
     Sjabloonparameters parameters; // of the template function that runs, with their formal names
 
     // Never null while a template runs.

@@ -45,17 +45,39 @@ void pasFilterToe(int filter, Tokenaanroep& t)
 {
     QString& tekst = t.tekst;
     switch (filter) {
-    case tkQUOT: tekst = NsStringtool::voegBackslashesToe(tekst); break;
-    case tkUPPE: tekst = NsTekst::hoofdletters(tekst); break;
-    case tkLOWE: tekst = NsTekst::kleineLetters(tekst); break;
-    case tkABBR: Helper::filterAfkorting(tekst); break;
-    case tkSPAC: Helper::filterSpatie(tekst); break;
-    case tkPATH: Helper::filterPad(tekst); break;
-    case tkSUBS: deeltekst(t); break;
-    case tkFILL: vulAan(t); break;
-    case tkASCECHIL: tekst = Helper::filterKwartierKind(tekst); break;
-    case tkASCEFATH: tekst = Helper::filterKwartierVader(tekst); break;
-    case tkASCEMOTH: tekst = Helper::filterKwartierMoeder(tekst); break;
+    case tkQUOT:
+        tekst = NsStringtool::voegBackslashesToe(tekst);
+        break;
+    case tkUPPE:
+        tekst = NsTekst::hoofdletters(tekst);
+        break;
+    case tkLOWE:
+        tekst = NsTekst::kleineLetters(tekst);
+        break;
+    case tkABBR:
+        Helper::filterAfkorting(tekst);
+        break;
+    case tkSPAC:
+        Helper::filterSpatie(tekst);
+        break;
+    case tkPATH:
+        Helper::filterPad(tekst);
+        break;
+    case tkSUBS:
+        deeltekst(t);
+        break;
+    case tkFILL:
+        vulAan(t);
+        break;
+    case tkASCECHIL:
+        tekst = Helper::filterKwartierKind(tekst);
+        break;
+    case tkASCEFATH:
+        tekst = Helper::filterKwartierVader(tekst);
+        break;
+    case tkASCEMOTH:
+        tekst = Helper::filterKwartierMoeder(tekst);
+        break;
     case tkROMA:
         if (const int getal = NsTekst::strToIntDef(tekst, 0); getal > 0)
             tekst = ClsSjabloonParser::romeinsGetal(getal);
@@ -159,6 +181,6 @@ QString ClsSjabloonParser::romeinsGetal(int getal, int volgnummer, const QString
 
 void vulFiltertokens(Tokenhandlers& tabel)
 {
-    tabel.zetNietZelfstandig({tkQUOT, tkUPPE, tkABBR, tkSUBS, tkROMA, tkLOWE, tkSPAC, tkFILL, tkPATH, tkASCECHIL,
-                              tkASCEFATH, tkASCEMOTH});
+    tabel.zetNietZelfstandig(
+        {tkQUOT, tkUPPE, tkABBR, tkSUBS, tkROMA, tkLOWE, tkSPAC, tkFILL, tkPATH, tkASCECHIL, tkASCEFATH, tkASCEMOTH});
 }

@@ -20,7 +20,7 @@ struct Tokenaanroep {
     int getal = 0;
     std::uint32_t datum = 0;
     std::uint32_t tijd = 0;
-    int uitvoervorm = 0;    // these two start as the token table has them
+    int uitvoervorm = 0; // these two start as the token table has them
     int type = 0;
     bool converteer = true; // false: the text is ready for the output format
     enum Resultaat { geenUitvoer = -1, gewoon = 0, gevuld = 1 };

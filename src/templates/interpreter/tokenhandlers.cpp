@@ -9,6 +9,7 @@ using namespace Qt::StringLiterals;
 void vulBesturingstokens(Tokenhandlers& tabel);
 void vulFiltertokens(Tokenhandlers& tabel);
 void vulVariabeletokens(Tokenhandlers& tabel);
+void vulDialoogtokens(Tokenhandlers& tabel);
 
 // Files, the environment and the settings
 
@@ -22,6 +23,7 @@ void vulFamilies(Tokenhandlers& tabel)
     vulBesturingstokens(tabel);
     vulFiltertokens(tabel);
     vulVariabeletokens(tabel);
+    vulDialoogtokens(tabel);
 
     // Files, the environment and the settings
 

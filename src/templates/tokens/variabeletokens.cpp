@@ -45,13 +45,20 @@ void reken(Tokenaanroep& t)
     if (b == 0 && (t.token == tkVARDIV || t.token == tkVARMOD))
         return t.fout(u"Delen door 0"_s);
     switch (t.token) {
-    case tkVARADD: return schrijf(t, a + b);
-    case tkVARSUB: return schrijf(t, a - b);
-    case tkVARMUL: return schrijf(t, a * b);
-    case tkVARDIV: return schrijf(t, a / b);
-    case tkVARMOD: return schrijf(t, a % b);
-    case tkVARMIN: return schrijf(t, std::min(a, b));
-    case tkVARMAX: return schrijf(t, std::max(a, b));
+    case tkVARADD:
+        return schrijf(t, a + b);
+    case tkVARSUB:
+        return schrijf(t, a - b);
+    case tkVARMUL:
+        return schrijf(t, a * b);
+    case tkVARDIV:
+        return schrijf(t, a / b);
+    case tkVARMOD:
+        return schrijf(t, a % b);
+    case tkVARMIN:
+        return schrijf(t, std::min(a, b));
+    case tkVARMAX:
+        return schrijf(t, std::max(a, b));
     }
 }
 
@@ -63,12 +70,10 @@ void absoluut(Tokenaanroep& t)
 
 void toon(Tokenaanroep& t)
 {
-    // Of an unknown variable the name must not be taken for a word list.
-    const std::optional<int> getal = lees(t);
-    if (!getal)
-        return t.parameters.clear();
-    t.getal = *getal;
-    t.neemParameter();
+    if (const std::optional<int> getal = lees(t)) {
+        t.getal = *getal;
+        t.neemParameter();
+    }
 }
 
 void verwijder(Tokenaanroep& t)
