@@ -4,6 +4,7 @@
 #include "platform/nsTekst.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
+#include "templates/eSjabloon.h"
 
 namespace
 {
@@ -20,42 +21,42 @@ const struct Rubriek {
     {ClsSelectie::volgensPrivacyfilter, Soort::jaNee},
     {ClsSelectie::generatiesVoorgeslacht, Soort::getal},
     {ClsSelectie::generatiesNageslacht, Soort::getal},
-    {383, Soort::bestandsnaam},
+    {tkFILENAME, Soort::bestandsnaam},
 
-    {106, Soort::tekst, kbCode, &ClsPersoonRecord::geefCodeId},
-    {3, Soort::tekst, kbAchternaam, &ClsPersoonRecord::achternaamGet},
-    {104, Soort::tekst, kbTussenvoegsel, &ClsPersoonRecord::geefTussenvoegselId},
-    {105, Soort::tekst, kbVoornaam, &ClsPersoonRecord::voornaamGet},
-    {96, Soort::tekst, kbVoornaam, &ClsPersoonRecord::roepnaamGet},
-    {69, Soort::tekst, kbNotitie, &ClsPersoonRecord::geefNotitieId1},
-    {35, Soort::datum, kbPlaats, &ClsPersoonRecord::geboortedatumGet},
-    {38, Soort::tekst, kbPlaats, &ClsPersoonRecord::geboorteplaatsGet},
-    {39, Soort::getal, kbPlaats, &ClsPersoonRecord::geboortetijdGet},
-    {17, Soort::datum, kbPlaats, &ClsPersoonRecord::doopdatumGet},
-    {18, Soort::tekst, kbPlaats, &ClsPersoonRecord::doopplaatsGet},
-    {75, Soort::datum, kbPlaats, &ClsPersoonRecord::overlijdensdatumGet},
-    {77, Soort::tekst, kbPlaats, &ClsPersoonRecord::overlijdensplaatsGet},
-    {9, Soort::datum, kbPlaats, &ClsPersoonRecord::begrafenisdatumGet},
-    {10, Soort::tekst, kbPlaats, &ClsPersoonRecord::begrafenisplaatsGet},
+    {tkCODE, Soort::tekst, kbCode, &ClsPersoonRecord::geefCodeId},
+    {tkSURN, Soort::tekst, kbAchternaam, &ClsPersoonRecord::achternaamGet},
+    {tkNAMEPREF, Soort::tekst, kbTussenvoegsel, &ClsPersoonRecord::geefTussenvoegselId},
+    {tkNAMEFIRS, Soort::tekst, kbVoornaam, &ClsPersoonRecord::voornaamGet},
+    {tkNAMENICK, Soort::tekst, kbVoornaam, &ClsPersoonRecord::roepnaamGet},
+    {tkNOTE, Soort::tekst, kbNotitie, &ClsPersoonRecord::geefNotitieId1},
+    {tkBIRTDATE, Soort::datum, kbPlaats, &ClsPersoonRecord::geboortedatumGet},
+    {tkBIRTPLAC, Soort::tekst, kbPlaats, &ClsPersoonRecord::geboorteplaatsGet},
+    {tkBIRTTIME, Soort::getal, kbPlaats, &ClsPersoonRecord::geboortetijdGet},
+    {tkBAPTDATE, Soort::datum, kbPlaats, &ClsPersoonRecord::doopdatumGet},
+    {tkBAPTPLAC, Soort::tekst, kbPlaats, &ClsPersoonRecord::doopplaatsGet},
+    {tkDEATDATE, Soort::datum, kbPlaats, &ClsPersoonRecord::overlijdensdatumGet},
+    {tkDEATPLAC, Soort::tekst, kbPlaats, &ClsPersoonRecord::overlijdensplaatsGet},
+    {tkBURIDATE, Soort::datum, kbPlaats, &ClsPersoonRecord::begrafenisdatumGet},
+    {tkBURIPLAC, Soort::tekst, kbPlaats, &ClsPersoonRecord::begrafenisplaatsGet},
 
-    {71, Soort::tekst, kbNotitie, nullptr, [](const ClsRelatieRecord& r) { return r.notitie; }},
-    {89, Soort::datum, kbPlaats, nullptr, [](const ClsRelatieRecord& r) { return r.burgerlijkDatum; }},
-    {93, Soort::tekst, kbPlaats, nullptr, [](const ClsRelatieRecord& r) { return r.burgerlijkPlaats; }},
-    {95, Soort::relatievorm, kbPlaats, nullptr, [](const ClsRelatieRecord& r) { return r.typeGet(); }},
-    {273, Soort::tekst, kbBron, nullptr, [](const ClsRelatieRecord& r) { return r.burgerlijkBron; }},
-    {278, Soort::jaNee, kbPlaats, nullptr,
+    {tkRELANOTE, Soort::tekst, kbNotitie, nullptr, [](const ClsRelatieRecord& r) { return r.notitie; }},
+    {tkRELASTAR, Soort::datum, kbPlaats, nullptr, [](const ClsRelatieRecord& r) { return r.burgerlijkDatum; }},
+    {tkRELAPLAC, Soort::tekst, kbPlaats, nullptr, [](const ClsRelatieRecord& r) { return r.burgerlijkPlaats; }},
+    {tkRELATYPE, Soort::relatievorm, kbPlaats, nullptr, [](const ClsRelatieRecord& r) { return r.typeGet(); }},
+    {tkRELASOUR, Soort::tekst, kbBron, nullptr, [](const ClsRelatieRecord& r) { return r.burgerlijkBron; }},
+    {tkDIV, Soort::jaNee, kbPlaats, nullptr,
      [](const ClsRelatieRecord& r) {
          return std::uint32_t(r.scheidingstypeGet() || r.scheidingDatum || r.scheidingPlaats || r.scheidingReden ||
                               r.scheidingBron);
      }},
-    {279, Soort::tekst, kbRedenScheiding, nullptr, [](const ClsRelatieRecord& r) { return r.scheidingReden; }},
-    {280, Soort::tekst, kbBron, nullptr, [](const ClsRelatieRecord& r) { return r.scheidingBron; }},
-    {281, Soort::jaNee, kbPlaats, nullptr,
+    {tkDIVREAS, Soort::tekst, kbRedenScheiding, nullptr, [](const ClsRelatieRecord& r) { return r.scheidingReden; }},
+    {tkDIVSOUR, Soort::tekst, kbBron, nullptr, [](const ClsRelatieRecord& r) { return r.scheidingBron; }},
+    {tkDIVSPOK, Soort::jaNee, kbPlaats, nullptr,
      [](const ClsRelatieRecord& r) { return std::uint32_t(r.scheidingstypeGet() == 1); }},
-    {282, Soort::jaNee, kbPlaats, nullptr,
+    {tkDIVREG, Soort::jaNee, kbPlaats, nullptr,
      [](const ClsRelatieRecord& r) { return std::uint32_t(r.scheidingstypeGet() == 2); }},
-    {283, Soort::datum, kbPlaats, nullptr, [](const ClsRelatieRecord& r) { return r.scheidingDatum; }},
-    {284, Soort::tekst, kbPlaats, nullptr, [](const ClsRelatieRecord& r) { return r.scheidingPlaats; }},
+    {tkDIVDATE, Soort::datum, kbPlaats, nullptr, [](const ClsRelatieRecord& r) { return r.scheidingDatum; }},
+    {tkDIVPLAC, Soort::tekst, kbPlaats, nullptr, [](const ClsRelatieRecord& r) { return r.scheidingPlaats; }},
 };
 
 const Rubriek* zoekRubriek(const ClsConditieData& regel)
@@ -197,8 +198,20 @@ bool ClsSelectie::voldoetPersoon(const ClsPersoon& persoon) const
 
 bool ClsSelectie::gebruiktRubriek() const
 {
-    static constexpr int reikenVerder[] = {
-        generatiesVoorgeslacht, generatiesNageslacht, 71, 89, 93, 95, 273, 278, 279, 280, 281, 282, 283, 284};
+    static constexpr int reikenVerder[] = {generatiesVoorgeslacht,
+                                           generatiesNageslacht,
+                                           tkRELANOTE,
+                                           tkRELASTAR,
+                                           tkRELAPLAC,
+                                           tkRELATYPE,
+                                           tkRELASOUR,
+                                           tkDIV,
+                                           tkDIVREAS,
+                                           tkDIVSOUR,
+                                           tkDIVSPOK,
+                                           tkDIVREG,
+                                           tkDIVDATE,
+                                           tkDIVPLAC};
     return std::any_of(regels.begin(), regels.end(), [](const ClsConditie& conditie) {
         return std::find(std::begin(reikenVerder), std::end(reikenVerder), conditie.data().rubriekGet()) !=
                std::end(reikenVerder);

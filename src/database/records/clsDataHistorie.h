@@ -15,8 +15,7 @@ struct ClsDataHistorie {
     QString tweedeTekst;
 };
 
-// The change history of the open tree. This program keeps none: the windows report every change of a field here,
-// nothing is recorded, and a look-up finds nothing.
+// The change history of the open tree. This program keeps none: what is added is dropped, and a look-up finds nothing.
 class ClsDataHistorieLijst
 {
 public:
