@@ -38,6 +38,7 @@ struct ClsSjabloonParameter {
     bool isGetal() const { return soort == nummer; }
     bool isToken() const { return soort == token; }
     bool isToken(int id) const { return soort == token && tokenId == id; }
+    bool isGroep() const { return soort == token && tokenIndex == groepIndex; }
 };
 using Sjabloonparameters = std::vector<ClsSjabloonParameter>;
 

@@ -45,7 +45,7 @@ TEST(Interpreter, GroepenEnVoorwaarden)
         {"_VAROUT(nul)?\n_BEGI\n_VAROUT(n)?_BEGI a _ELSE b _END\n_ELSE\nc\n_END\nd", "c\nd"},
         {"[? 5 > 10 ?]?_BEGI 1 _END[? b > a ?]?_BEGI 2 _END[? = 0 ?]?_BEGI 3 _END[?10<abc?]?_BEGI 4 _END", " 2  3  4 "},
         {"[?_VAROUT(n)>=14?]?_BEGI 1 _END[?_VAROUT(n)!=14?]?_BEGI 2 _END[??]?_BEGI 3 _END[?x?]?_BEGI 4 _END", " 1  4 "},
-        {"[?stil _VARADD(n,1)?]_VAROUT(n)[?_CALLTYPE=3?]?_BEGI!_END", "15!"},
+        {"[?stil _VARADD(n,1)?]_VAROUT(n)[?_CALLTYPE(a)=3?]?_BEGI!_END", "15!"},
     });
 }
 

@@ -1,6 +1,7 @@
 #include "clsSjabloonParser.h"
 #include "platform/uitzondering.h"
 #include "settings/nsInstellingen.h"
+#include "templates/clsSjabloonParserPreprocessor.h"
 #include "templates/sets/clsSjabloonSetContainer.h"
 #include <pthread.h>
 
@@ -73,7 +74,8 @@ bool ClsSjabloonParser::controleer(ClsSjabloonBestand& sjabloon, ClsSjabloonBest
 {
     uitvoer = &console;
     hoofdsjabloon = &sjabloon;
-    fase = controleren;
+    auto klad = ClsSjabloonBestand::prullenbak();
+    ClsSjabloonParserPreprocessor::verwerk(*this, sjabloon, klad);
     return geefAantalFouten() == 0;
 }
 

@@ -1,5 +1,6 @@
 #include "clsSjabloonParser.h"
 #include "platform/nsTekst.h"
+#include "templates/clsSjabloonParserPreprocessor.h"
 
 using namespace Qt::StringLiterals;
 
@@ -88,7 +89,9 @@ struct Parameterlezer {
             if (!parser.interpreteerBlok(sjabloon, doel, *persoon, groep) && vanDatum)
                 parameter.tekst.clear();
         } else {
-            parser.zoekEindtoken(sjabloon, groep);
+            auto klad = ClsSjabloonBestand::prullenbak();
+            parser.lussen.push_back({tkWaardeBegin});
+            ClsSjabloonParserPreprocessor::controleerTokens(parser, sjabloon, klad, groep);
         }
         stap(parameter.tekst);
     }

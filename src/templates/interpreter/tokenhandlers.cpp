@@ -12,6 +12,12 @@ void vulVariabeletokens(Tokenhandlers& tabel);
 void vulDialoogtokens(Tokenhandlers& tabel);
 
 // Files, the environment and the settings
+void vulUitvoertokens(Tokenhandlers& tabel);
+void vulMetatokens(Tokenhandlers& tabel);
+void vulBestandstokens(Tokenhandlers& tabel);
+void vulOmgevingstokens(Tokenhandlers& tabel);
+void vulVoorkeurtokens(Tokenhandlers& tabel);
+void vulDatumdeeltokens(Tokenhandlers& tabel);
 
 // The tree and sets
 
@@ -26,6 +32,12 @@ void vulFamilies(Tokenhandlers& tabel)
     vulDialoogtokens(tabel);
 
     // Files, the environment and the settings
+    vulUitvoertokens(tabel);
+    vulMetatokens(tabel);
+    vulBestandstokens(tabel);
+    vulOmgevingstokens(tabel);
+    vulVoorkeurtokens(tabel);
+    vulDatumdeeltokens(tabel);
 
     // The tree and sets
 }

@@ -1,0 +1,54 @@
+#include "templates/sjabloonmappen.h"
+#include "platform/bestandssysteem.h"
+#include "platform/nsTekst.h"
+#include "services/nsBestand.h"
+#include "settings/nsKwistelFolder.h"
+#include "templates/interpreter/clsSjabloonParser.h"
+
+using namespace Qt::StringLiterals;
+
+QString Sjabloonmappen::alsMap(const QString& pad)
+{
+    const QString map = QString(pad).replace(u'\\', u'/');
+    return map.endsWith(u'/') ? map : map + u'/';
+}
+
+QString Sjabloonmappen::rapportuitvoer()
+{
+    return alsMap(NsKwistelFolder::geefRapportuitvoerFolder());
+}
+
+std::vector<Sjabloonmappen::Zoekmap> Sjabloonmappen::zoekmappen(const RapportLoop& loop, const QString& sjabloonpad)
+{
+    std::vector<Zoekmap> mappen{{alsMap(NsBestand::mapUitPad(NsBestand::volledigPad(sjabloonpad))), usesSjabloonmap}};
+    if (!loop.rapportInvoegtoepassingsmap.isEmpty())
+        mappen.push_back({alsMap(loop.rapportInvoegtoepassingsmap), usesInvoegtoepassing});
+    mappen.push_back({alsMap(NsKwistelFolder::geefInvoegtoepassingenFolder() + u"lib User"_s), usesLibUser});
+    mappen.push_back({alsMap(NsKwistelFolder::geefSjablonenFolder() + u"lib Kwistel"_s), usesLibKwistel});
+    return mappen;
+}
+
+QString Sjabloonmappen::neemUitvoermap(ClsSjabloonParser& parser)
+{
+    RapportLoop& loop = parser.loop;
+    if (parser.uitvoermap.isEmpty() && loop.rapportUitvoermap.isEmpty()) {
+        loop.rapportUitvoermap = rapportuitvoer();
+        loop.rapportMapNieuw = rmVanSjabloon; // not the run's to delete
+    }
+    if (parser.uitvoermap.isEmpty())
+        parser.uitvoermap = alsMap(loop.rapportUitvoermap);
+    loop.rapportUitvoermap = parser.uitvoermap;
+    Bestandssysteem::maakMappen(parser.uitvoermap); // a failure shows when the first file is made
+    return parser.uitvoermap;
+}
+
+bool Sjabloonmappen::heeftSchijf(QStringView pad)
+{
+    return pad.size() >= 2 && pad[1] == u':';
+}
+
+bool Sjabloonmappen::begintBijWortel(QStringView pad)
+{
+    const QString kaal = NsTekst::trim(pad);
+    return kaal.startsWith(u'/') || kaal.startsWith(u'\\');
+}

@@ -1,0 +1,108 @@
+#include "platform/bestandssysteem.h"
+#include "services/nsBestand.h"
+#include "templates/interpreter/tokenaanroep.h"
+#include "templates/sjabloonmappen.h"
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+using namespace Sjabloonmappen;
+
+// The tokens that copy files between the template's folders and the output folder, and that clear folders. Users share
+// templates, so each path is checked as it is written and once more as the disk resolves it.
+namespace
+{
+// What is wrong with the two names; empty when nothing is.
+QString bezwaar(const Tokenaanroep& a)
+{
+    const auto eenVanBeide = [&](auto geldt) { return geldt(a.parameter(0).tekst) || geldt(a.parameter(1).tekst); };
+    if (a.aantalParameters() != 2)
+        return u" moet twee parameters hebben"_s;
+    if (!a.parameter(0).isTekst() || !a.parameter(1).isTekst())
+        return u" moet twee stringparameters hebben"_s;
+    if (eenVanBeide(heeftSchijf))
+        return u": schijfspecificatie niet toegestaan"_s;
+    if (eenVanBeide([](const QString& pad) { return pad.contains(u".."); }))
+        return u": gebruik .. in het pad niet toegestaan"_s;
+    if (eenVanBeide(begintBijWortel))
+        return u": alleen relatieve paden toegestaan"_s;
+    return {};
+}
+
+// Copies from the first of the folders that holds the file. Answers what went wrong.
+QString kopieer(const QStringList& bronmappen, QString bronnaam, const QString& doelmap, QString doelnaam)
+{
+    const QString bronextensie = NsBestand::extensieUitPad(bronnaam),
+                  doelextensie = NsBestand::extensieUitPad(doelnaam);
+    if (bronextensie.isEmpty())
+        bronnaam += doelextensie;
+    else if (doelextensie.isEmpty())
+        doelnaam += bronextensie;
+    else if (bronextensie != doelextensie)
+        return u": bestandsextenties niet gelijk"_s;
+    bronnaam.replace(u'\\', u'/');
+    doelnaam.replace(u'\\', u'/');
+
+    QString bron;
+    const bool gevonden = std::any_of(bronmappen.begin(), bronmappen.end(), [&](const QString& map) {
+        bron = Bestandssysteem::zoekBestand(map + bronnaam);
+        return Bestandssysteem::bestaat(bron) && Bestandssysteem::ligtIn(bron, Bestandssysteem::zoekBestand(map));
+    });
+    if (!gevonden)
+        return u": bestand "_s + bronmappen.first() + bronnaam + u" bestaat niet"_s;
+
+    const QString doel = doelmap + doelnaam, mislukt = u": het kopiëren van het bestand is niet gelukt"_s;
+    if (!Bestandssysteem::ligtIn(doel, doelmap) || Bestandssysteem::mapBestaat(doel))
+        return mislukt;
+    if (!Bestandssysteem::maakMappen(NsBestand::mapUitPad(doel)))
+        return u": kan de doelmap niet maken"_s;
+    return NsBestand::kopieerBestand(bron, doel, false) ? QString() : mislukt;
+}
+
+// Both tokens have the name in the template's folder first.
+void fileCopy(Tokenaanroep& a)
+{
+    QString fout = bezwaar(a);
+    if (fout.isEmpty()) {
+        const QString uitvoermap = neemUitvoermap(a.parser);
+        const QString &bijSjabloon = a.parameter(0).tekst, &inUitvoer = a.parameter(1).tekst;
+        QStringList mappen;
+        for (const Zoekmap& zoekmap : zoekmappen(a.loop(), a.parser.hoofdsjabloon->naam()))
+            mappen << zoekmap.pad;
+        fout = a.token == tkFILECOPY ? kopieer(mappen, bijSjabloon, uitvoermap, inUitvoer)
+                                     : kopieer({uitvoermap}, inUitvoer, mappen.first(), bijSjabloon);
+    }
+    if (!fout.isEmpty())
+        a.fout(a.naam() + fout);
+}
+
+void wisMap(Tokenaanroep& a)
+{
+    QString gevraagd = a.neemParameter().tekst;
+    if (gevraagd.startsWith(u"_FILEPATH")) {
+        ClsSjabloonParserData data = a.data;
+        gevraagd = a.parser.interpreteerTekst(gevraagd, a.persoon, data);
+    }
+    if (a.parser.afgebroken())
+        return; // the path may be cut short
+    gevraagd = alsMap(gevraagd);
+
+    // The output folder in other letters may be another folder here: only the rest of the path is taken over.
+    const QString wortel = rapportuitvoer(), rest = gevraagd.mid(wortel.size());
+    const QString map = Bestandssysteem::canoniek(Bestandssysteem::zoekBestand(wortel + rest));
+    const bool isWortel = map == Bestandssysteem::canoniek(wortel);
+    if (!gevraagd.startsWith(wortel, Qt::CaseInsensitive) || rest.contains(u"..") ||
+        !(isWortel || Bestandssysteem::ligtIn(map, wortel)))
+        a.fout(u"Een absoluut pad in "_s + a.naam() +
+               u" is niet toegestaan. Gebruik een relatief pad tov de uitvoermap"_s);
+    else if (isWortel)
+        a.fout(a.naam() + u" kan alleen op een submap in de uitvoermap uitgevoerd worden"_s);
+    else if (Bestandssysteem::mapBestaat(map))
+        NsBestand::verwijderBestandenUitMap(map, {}, a.token == tkCLEAPATH);
+}
+} // namespace
+
+void vulBestandstokens(Tokenhandlers& handlers)
+{
+    handlers.zet({tkFILECOPY, tkFILECOPYBACK}, fileCopy);
+    handlers.zet({tkCLEAPATH, tkDELEPATH}, wisMap);
+}
