@@ -5,6 +5,7 @@
 #include <QMetaObject>
 #include <deque>
 #include <pthread.h>
+#include <system_error>
 #include <unistd.h>
 #include <vector>
 
@@ -107,9 +108,20 @@ void opHoofdthread(const std::function<void()>& aanroep)
         std::rethrow_exception(oproep.fout);
 }
 
-ClsThread::ClsThread(const QString& naam, Bereik bereik) : threadnaam(naam), bereik(bereik)
+ClsThread::ClsThread(const QString& naam, Bereik bereik, std::size_t stapel) : threadnaam(naam), bereik(bereik)
 {
-    thread = std::thread([this] { loop(); });
+    pthread_attr_t kenmerken;
+    ::pthread_attr_init(&kenmerken);
+    if (stapel != 0)
+        ::pthread_attr_setstacksize(&kenmerken, stapel);
+    const auto begin = [](void* zelf) -> void* {
+        static_cast<ClsThread*>(zelf)->loop();
+        return nullptr;
+    };
+    const int fout = ::pthread_create(&thread, &kenmerken, begin, this);
+    ::pthread_attr_destroy(&kenmerken);
+    if (fout != 0)
+        throw std::system_error(fout, std::generic_category());
     std::unique_lock vast(slot);
     toestand.wait(vast, [this] { return id != 0; });
 }
@@ -122,7 +134,7 @@ ClsThread::~ClsThread()
         toestand.notify_all();
     }
     wachtOpEinde();
-    thread.join();
+    ::pthread_join(thread, nullptr);
 }
 
 void ClsThread::start()

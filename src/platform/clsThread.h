@@ -8,6 +8,7 @@
 #include <functional>
 #include <memory>
 #include <mutex>
+#include <pthread.h>
 #include <thread>
 
 // A 32-bit number, never 0, that no other living thread has; log lines print it in 8 hexadecimal digits.
@@ -27,7 +28,8 @@ public:
     // How long a worker may live: as long as the open tree, which it reads, or as long as the program.
     enum class Bereik { stamboom, programma };
 
-    explicit ClsThread(const QString& naam, Bereik bereik = Bereik::stamboom);
+    // `stapel` is the size of its stack in bytes, for a worker that needs more than the system gives.
+    explicit ClsThread(const QString& naam, Bereik bereik = Bereik::stamboom, std::size_t stapel = 0);
     virtual ~ClsThread();
     ClsThread(const ClsThread&) = delete;
     ClsThread& operator=(const ClsThread&) = delete;
@@ -72,5 +74,5 @@ private:
     bool gestart = false, afgedankt = false;
     std::mutex slot;
     std::condition_variable toestand;
-    std::thread thread;
+    pthread_t thread{};
 };

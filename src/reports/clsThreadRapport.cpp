@@ -7,8 +7,14 @@
 
 using namespace Qt::StringLiterals;
 
+namespace
+{
+// Every nested block and every call of a function deepens the stack. Only what is used takes memory.
+constexpr std::size_t stapelgrootte = 256 << 20;
+} // namespace
+
 ClsThreadRapport::ClsThreadRapport(RapportLoop& loop, ClsDatabase& database, IRapportvenster& venster)
-    : ClsThread(u"Rapport"_s), ClsRapportbrug(loop, venster), database(database)
+    : ClsThread(u"Rapport"_s, Bereik::stamboom, stapelgrootte), ClsRapportbrug(loop, venster), database(database)
 {
 }
 

@@ -31,6 +31,8 @@ TEST(Interpreter, WaardenEnAlternatieven)
         {"_VAROUT(nul)|_VAROUT(n)", "14"},
         {"_VAROUT(n)|_VAROUT(nul)|[&x _VARADD(n,1)&] _VAROUT(n)", "14 14"},
         {"_VAROUT(n)|tekst _VAROUT(nul)|tekst", "14|tekst tekst"},
+        {R"x(_CURRDATE _CURRDATE("D MMMM") _CURRDATE([:_D/_M:]) _CURRDATE([:_S BC:])|[&?&])x",
+         "15-06-2026 15 juni 15/6 ?"},
         {"_VAROUT(n)\n  a\n_VARADD(n,1)  \n   b", "14\na\nb"},
     });
 }
@@ -39,7 +41,7 @@ TEST(Interpreter, GroepenEnVoorwaarden)
 {
     controleer({
         {"[&(_VAROUT(n))&][&(_VAROUT(nul) _VARADD(n,1))&]_VAROUT(n)", "(14)14"},
-        {"[:a_VAROUT:][:<_VAROUT(nul),_VAROUT(n)>:][&c&]", "<,14>c"},
+        {"[:a:][:<_VAROUT(nul),_VAROUT(n)>:][&c&]", "<,14>c"},
         {"[&a [&_VAROUT(nul)&] b&]|[&anders&]", "anders"},
         {"_VAROUT(n)?_BEGI ja _ELSE nee _END;_VAROUT(nul)?_BEGI ja _ELSE nee _END", " ja ; nee "},
         {"_VAROUT(nul)?\n_BEGI\n_VAROUT(n)?_BEGI a _ELSE b _END\n_ELSE\nc\n_END\nd", "c\nd"},
@@ -55,7 +57,38 @@ TEST(Interpreter, LussenEnFuncties)
         {"_LOOPBEGI _VARADD(nul,1)_VAROUT(nul)[?_VAROUT(nul)=3?]?_BEGI _BRK _END,_LOOPEND.", " 1, 2, 3 ."},
         {"_LOOPBEGI a _BRK _VAROUT(n)?_BEGI b _ELSE c _END d _LOOPEND e", " a  e"},
         {"_LOOPBEGI(_LOOPBEGI x _BRK _LOOPEND)_BRK _LOOPEND", "( x )"},
+        {"_FUNCBEGI(Groet,wie,keer)\nDag wie keer\n_FUNCEND\nGroet(\"Jan\",2)._UPPE", "DAG JAN 2\n"},
+        {"Leeg|_VAROUT(n)_FUNCBEGI(Leeg) \n \n_FUNCEND", "14"},
+        {"F(x)_FUNCBEGI(F)a _RETU(\"b\") c _VARADD(n,1)_FUNCEND", "a b(x)"},
+        {"_FUNCBEGI(Af,k)k[?k>1?]?_BEGI _VARSUB(n,k,1)G _END _FUNCEND _FUNCBEGI(G)[?_VAROUT(n)=2?]?_BEGI Af(1)_END "
+         "_FUNCEND Af(3).",
+         "  3  1    ."},
+        // A return from a nested block ends the function, and no loop around its call.
+        {"_FUNCBEGI(F)_LOOPBEGI _VAROUT(n)?_BEGI _RETU(\"7\")_ELSE a _END b _LOOPEND c _FUNCEND"
+         "[&&]_LOOPBEGI F;_VARADD(nul,1)[?_VAROUT(nul)=2?]?_BEGI _BRK _END[&&]_LOOPEND.",
+         "   7;   7; ."},
     });
+}
+
+TEST(Interpreter, MeldingenNoemenBestandEnRegel)
+{
+    Sjabloonproef proef;
+    proef.schrijf(u"hulp.ksjl"_s, u"_FUNCBEGI(Deel)\n_VARDIV(n,0)\n_FUNCEND\n"_s);
+    const QString einde = u"Afgebroken wegens fouten in het sjabloon\n"_s;
+    EXPECT_EQ(proef.draai(u"[?_USES(\"hulp\")?]_VARDEF(n)\nDeel"_s), u"Fout - hulp.ksjl [2]: Delen door 0\n"_s + einde);
+    EXPECT_EQ(proef.status(), rsSjabloonfouten);
+
+    // What the check refuses is not run.
+    EXPECT_EQ(proef.draai(u"tekst\n_SETEND"_s),
+              u"_SETEND matched niet met begintoken  op regel 2 van proef.ksj\n"_s + einde);
+    EXPECT_TRUE(
+        proef.draai(u"_VARDEF(n\n\n;"_s)
+            .contains(u"[3]: Verwacht ) in plaats van ;. Het openingshaakje staat op regel 1 na token _VARDEF\n"_s));
+    EXPECT_TRUE(proef.draai(u"\n_VARDEF(\"n\n\n"_s).startsWith(u"Fout - proef.ksj [2]: String niet afgesloten"_s));
+
+    Mystery.TreatParserErrorAsWarning = true;
+    EXPECT_TRUE(proef.draai(u"tekst _SETEND"_s).endsWith(u"tekst "_s));
+    EXPECT_EQ(proef.status(), rsKlaar);
 }
 
 TEST(Interpreter, Filters)

@@ -148,14 +148,15 @@ void ClsSjabloonParser::leesParameters(ClsSjabloonBestand& sjabloon, Sjabloonpar
 
     const char16_t slot = Parameterlezer{*this, sjabloon, persoon, data}.leesLijst(parameters);
     identifiers.laatsteIndex = tokenIndex; // a group among the parameters has read other tokens
-    if (slot == u')') {
-        sjabloon.leesTeken();
+    const auto voorSlot = sjabloon.markeerpunt();
+    sjabloon.leesTeken();
+    if (slot == u')')
         return debuggerStap(sjabloon, data, u")");
-    }
     const int regel = sjabloon.inGeheugen() ? positie(sjabloon).regel : sjabloon.bronregelVanRegel(haakjesregel);
     meld(u"Verwacht ) in plaats van %1. Het openingshaakje staat op regel %2 na token %3"_s.arg(
              slot ? QString(QChar(slot)) : QString(), QString::number(regel), identifiers.element(tokenIndex).naam),
          msWaarschuwing, sjabloon, data);
+    sjabloon.herstelMarkeerpunt(voorSlot);
 }
 
 QString ClsSjabloonParser::numeriekeParameter(const Sjabloonparameters& parameters, int& getal) const
