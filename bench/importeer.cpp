@@ -31,7 +31,7 @@ int main(int argc, char** argv)
             std::fprintf(stderr, "%s\n", qPrintable(text));
     };
     const bool gelukt = invoer.lees(QString::fromLocal8Bit(argv[1])) &&
-                        invoer.naarNieuweStamboom(QString::fromLocal8Bit(argv[2])) && Database->bewaar();
+                        invoer.naarNieuweStamboom(QString::fromLocal8Bit(argv[2])) && !Database->isGewijzigd();
     if (Database) {
         std::printf("personen: %d\nrelaties: %u\n", Database->personenlijst.aantalPersonen(),
                     GedcomImport::aantalRelaties());

@@ -1,4 +1,6 @@
 #include "ansel.h"
+#include "platform/nsTekst.h"
+#include <algorithm>
 #include <array>
 #include <unicode/unorm2.h>
 
@@ -38,7 +40,53 @@ const UNormalizer2* samensteller()
     }();
     return nfc;
 }
+
+// 0 when ANSEL has no byte of its own for the character.
+char anselByte(char16_t teken)
+{
+    if (teken < 0x80)
+        return char(teken);
+    const auto* gevonden = std::find(tekens.begin(), tekens.end(), teken);
+    return gevonden == tekens.end() ? 0 : char(0xA0 + (gevonden - tekens.begin()));
+}
+
+// The diacritics of a character and then its letter; empty when ANSEL lacks one of them.
+QByteArray anselBytes(QChar teken)
+{
+    if (const char byte = anselByte(teken.unicode()))
+        return QByteArray(1, byte);
+    if (teken.decompositionTag() != QChar::Canonical)
+        return {};
+    const QString delen = teken.decomposition(); // a letter, perhaps composed itself, and at most one diacritic
+    QByteArray bytes = anselBytes(delen.front());
+    if (bytes.isEmpty() || delen.size() == 1)
+        return bytes;
+    const char diacriet = anselByte(delen.back().unicode());
+    return diacriet ? bytes.insert(bytes.size() - 1, diacriet) : QByteArray();
+}
 } // namespace
+
+QByteArray NsAnsel::vanTekst(QStringView text)
+{
+    QByteArray uit;
+    uit.reserve(text.size());
+    for (const QChar teken : text) {
+        if (teken.unicode() < 0x80) {
+            uit += char(teken.unicode());
+            continue;
+        }
+        if (teken.isLowSurrogate()) // its first half has become a question mark
+            continue;
+        const QByteArray bytes = anselBytes(teken);
+        if (bytes.isEmpty())
+            uit += NsTekst::naarAnsi(QStringView(&teken, 1));
+        else if (!teken.isMark())
+            uit += bytes;
+        else if (!uit.isEmpty() && uchar(uit.back()) > 0x20) // without a letter it has nothing to stand on
+            uit.insert(uit.size() - 1, bytes);
+    }
+    return uit;
+}
 
 void NsAnsel::naarTekst(QString& text)
 {

@@ -48,7 +48,7 @@ bool ClsGedcom::Import(std::uint32_t eerstePersoonId)
         opVoortgang(0, 0);
     const auto vergeet = [](auto&... lijsten) { ((lijsten = {}), ...); };
     vergeet(opties, koppelingen, partners, gezinsnotities, gesplitsteNamen, recordteksten[0], recordteksten[1],
-            recordmateriaal, isProGen, samenlevenGemeld, diepte, ontbrekendeRecords);
+            recordmateriaal, isProGen, samenlevenGemeld, diepte, ontbrekendeRecords, isEigenBestand, eigenVolgordes, vastgehouden, opgehaald, inkortenGemeld);
     leeg();
     return gelukt;
 }
@@ -74,6 +74,7 @@ void ClsGedcom::verwerkBestand()
     bewaarKoppelingen();
     if (!werkAf(indirecords(), gedaan, &ClsGedcom::verwerkIndi))
         return;
+    bewaarEigenVolgordes();
     if (ontbrekendeRecords > 0)
         log(u"Verwijzingen naar records die niet in het bestand staan: %1"_s.arg(ontbrekendeRecords), true);
     meldOngebruikteRecords();
@@ -103,6 +104,7 @@ bool ClsGedcom::werkAf(const std::vector<Record>& records, int& gedaan, void (Cl
         if (status == stoppen)
             return false;
         gaNaar(record.regel);
+        opgehaald = 0;
         if (volgendeRegel())
             (this->*verwerk)(record.id);
         ++gedaan;
@@ -139,13 +141,41 @@ void ClsGedcom::verwerkHeadSour()
             melding += u' ' + regel().waarde;
     log(melding);
     isProGen = programma.compare(u"PRO-GEN"_s, Qt::CaseInsensitive) == 0;
+    isEigenBestand = programma == u"KWISTEL";
 }
 
 // ---- texts
 
 std::uint32_t ClsGedcom::bewaar(ClsTekstlijst& lijst, const QString& text)
 {
-    return text.isEmpty() ? 0 : lijst.voegTekstToe(text, true);
+    if (text.isEmpty())
+        return 0;
+    const std::uint32_t aantal = lijst.aantal(), id = lijst.voegTekstToe(text, true);
+    if (lijst.aantal() > aantal)
+        vastgehouden += text.size();
+    return id;
+}
+
+void ClsGedcom::vervangTekst(ClsTekstlijst& lijst, std::uint32_t& veld, const QString& text, QString& notitie,
+                             const QString& woord)
+{
+    const std::uint32_t nieuw = bewaar(lijst, text);
+    if (nieuw == 0)
+        return;
+    if (veld && veld != nieuw)
+        voegRegelToe(notitie, lijst.leesTekst(veld), label(woord));
+    veld = nieuw;
+}
+
+bool ClsGedcom::zegtIets(const QString& waarde)
+{
+    return !waarde.isEmpty() && waarde.compare(u"Y"_s, Qt::CaseInsensitive) != 0;
+}
+
+void ClsGedcom::neemEigenTekst(QString& notitie)
+{
+    if (zegtIets(regel().waarde))
+        voegRegelToe(notitie, regel().waarde);
 }
 
 void ClsGedcom::zetSorteertekst(ClsTekstlijst& lijst, std::uint32_t id)
@@ -166,7 +196,6 @@ void ClsGedcom::voegRegelToe(QString& text, const QString& regel, const QString&
         text += u"\r\n"_s + kop + nieuw;
 }
 
-// Records that each point twice at the next one double a text without end.
 void ClsGedcom::controleerLengte(qsizetype lengte)
 {
     constexpr qsizetype maximum = 50'000'000;

@@ -53,6 +53,13 @@ private:
         QString notitie, geboortenotitie, overlijdensnotitie, toestemmingsnotitie;
         QString bronGeboorte, bronDoop, bronGeboorteaangifte, bronOverlijden, bronBegrafenis, bronOverlijdensaangifte;
         std::uint32_t aantalMateriaal = 0;
+        std::vector<std::uint32_t> gezinnen; // the head lines of the families that its FAMS lines name
+    };
+    struct Naam { // a NAME line with the lines below it
+        QString achternaam; // as it was written last, with its particle
+        QString achtervoegsel, sorteerAchternaam;
+        QStringList vervangen; // what had to make room for a later line
+        QStringList elders;    // what became a fact
     };
     struct Relatie {
         bool isCompleet() const { return record.persoon1 && record.persoon2; }
@@ -73,13 +80,18 @@ private:
     void verwerkHead();
     void verwerkHeadSour();
 
-    static std::uint32_t bewaar(ClsTekstlijst& lijst, const QString& text); // its id
+    std::uint32_t bewaar(ClsTekstlijst& lijst, const QString& text); // its id
     void zetSorteertekst(ClsTekstlijst& lijst, std::uint32_t id);           // the current line tells it
     static void voegRegelToe(QString& text, const QString& regel, const QString& kop = {});
     static void controleerLengte(qsizetype lengte); // of a text that grows; raises when it is too long
     static QString label(const QString& woord);     // "Plaats: "
     std::optional<std::uint32_t> leesGetal();       // of the current line; the log tells when it is none
     void zetDatum(std::uint32_t& datum, QString& notitie);
+    // For a field that holds one text: what stood there goes into the note, behind `woord`.
+    void vervangTekst(ClsTekstlijst& lijst, std::uint32_t& veld, const QString& text, QString& notitie,
+                      const QString& woord);
+    static bool zegtIets(const QString& waarde); // of an event's own line, where "Y" only says that it happened
+    void neemEigenTekst(QString& notitie);       // the text on the current line, which begins an event
     void zetPlaats(std::uint32_t& plaats, QString& notitie);
     // The record that the current line points at. Null when it isn't there or of another kind; the log tells it.
     const ClsGedcomXreference* zoekRecord(std::initializer_list<eGedcomTag> soorten);
@@ -95,7 +107,9 @@ private:
     bool verwerkVlag(ClsPersoonRecord& persoon);
     void bewaarPersoon(Persoon& persoon);
     void verwerkName(Persoon& persoon);
-    bool verwerkNaamdeel(Persoon& persoon);
+    bool verwerkNaamdeel(Persoon& persoon, Naam& naam);
+    void zetTussenvoegsel(ClsPersoonRecord& persoon, const QString& tussenvoegsel, Naam& naam);
+    void noteerVervangenNamen(Persoon& persoon, const Naam& naam);
     void verwerkAndereNaam(Persoon& persoon);
     void voegAliasToe(const Persoon& persoon, const QString& naam);
     void zetAchternaam(ClsPersoonRecord& persoon, const QString& naam);
@@ -130,6 +144,7 @@ private:
     void verwerkAddr(Persoon& persoon);
     void leesAdres(Feit& feit);
     void zetWoonplaats(Feit& feit);
+    void zetPostcode(Feit& feit);
     void leesGebeurtenisfeit(Feit& feit, const ClsGedcomLine& kop); // FACT and EVEN
     void leesFeit(Feit& feit, eGedcomTag context, std::uint32_t niveau, const std::function<bool()>& eigenRegel);
     void leesFeitregel(Feit& feit, eGedcomTag context);
@@ -154,6 +169,8 @@ private:
     bool leesRelatiegebeurtenis(Relatie& relatie, std::uint32_t& datum, std::uint32_t& plaats, QString& bron);
     void verwerkRelatieregel(Relatie& relatie, std::uint32_t itemcode);
     void verwerkFamc(Persoon& persoon);
+    void bewaarEigenVolgordes();
+    void zetEigenVolgorde(const ClsPersoonRecord& persoon, const std::vector<std::uint32_t>& gezinnen);
 
     // ---- clsGedcomNotities.cpp: notes, sources and media, which stand below a line or in a record of their own
 
@@ -161,14 +178,17 @@ private:
     QString leesNotitie();
     QString leesBron();
     QString leesRecordtekst(Tekstsoort soort);
+    QString begrens(const QString& text, bool isHerhaling);
     std::vector<Materiaal> leesObje();
     void koppelMateriaal(std::uint32_t persoonId, const Materiaal& materiaal, std::uint32_t itemcode,
                          std::uint32_t itemId);
 
-    bool isProGen = false, samenlevenGemeld = false;
+    bool isProGen = false, isEigenBestand = false, samenlevenGemeld = false;
     std::vector<ClsKoppelingRecord> koppelingen; // of the families, stored after the last one
     std::unordered_map<std::uint32_t, std::array<std::uint32_t, 2>> partners; // by relation id
     std::unordered_map<std::uint32_t, QString> gezinsnotities;                // of single parents, by their id
+    // The families of the persons whose partners or children stand in the user's order, by their id.
+    std::vector<std::pair<std::uint32_t, std::vector<std::uint32_t>>> eigenVolgordes;
     struct Naamdelen {
         std::uint32_t achternaam, tussenvoegsel;
     };
@@ -179,4 +199,7 @@ private:
     std::unordered_map<std::uint32_t, std::vector<Materiaal>> recordmateriaal;
     int diepte = 0; // of records that point at records
     std::uint32_t ontbrekendeRecords = 0;
+    // Characters of text that the import has kept so far, and that pointers have fetched for the present record.
+    qint64 vastgehouden = 0, opgehaald = 0;
+    bool inkortenGemeld = false;
 };

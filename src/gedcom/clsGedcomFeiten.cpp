@@ -118,14 +118,6 @@ void ClsGedcom::verwerkMent(Persoon& persoon)
     voegFeitToe(persoon.id(), feit);
 }
 
-namespace
-{
-bool zegtIets(const QString& waarde) // "Y" only says that it happened
-{
-    return !waarde.isEmpty() && waarde.compare(u"Y"_s, Qt::CaseInsensitive) != 0;
-}
-} // namespace
-
 // Immigration, emigration and naturalisation.
 void ClsGedcom::verwerkVerhuizing(Persoon& persoon, const QString& categorie, const QString& plaatslabel)
 {
@@ -166,6 +158,10 @@ void ClsGedcom::leesGebeurtenisfeit(Feit& feit, const ClsGedcomLine& kop)
     };
     ClsTekstlijst* lijst = &boom.categorieen;
     bool heeftSoort = false;
+    const auto neemWaardeAlsCategorie = [&] {
+        if (isFact && !heeftSoort)
+            feit.record.waarde = bewaar(boom.categorieen, kop.waarde);
+    };
     leesFeit(feit, kop.tag, kop.niveau, [&] {
         if (regel().tag == gtTYPE) {
             heeftSoort = true;
@@ -180,13 +176,13 @@ void ClsGedcom::leesGebeurtenisfeit(Feit& feit, const ClsGedcomLine& kop)
         }
         if (regel().tag != gt_EVENAS && regel().tag != gt_TITLAS)
             return false;
-        if (feit.record.soort != fsOverig && (regel().tag == gt_TITLAS) == (feit.record.soort == fsTitel))
+        neemWaardeAlsCategorie();
+        if ((regel().tag == gt_TITLAS) == (feit.record.soort == fsTitel))
             zetSorteertekst(*lijst, feit.record.waarde);
         return true;
     });
-    if (isFact && !heeftSoort)
-        feit.record.waarde = bewaar(boom.categorieen, kop.waarde);
-    else if (feit.record.soort == fsOverig)
+    neemWaardeAlsCategorie();
+    if (feit.record.soort == fsOverig && (heeftSoort || !isFact))
         beschrijf();
 }
 
@@ -211,10 +207,10 @@ void ClsGedcom::verwerkResi(Persoon& persoon)
             zetPlaats(record.plaats, feit.notitie);
             return true;
         case gtCTRY:
-            record.land = bewaar(boom.landen, waarde);
+            vervangTekst(boom.landen, record.land, waarde, feit.notitie, u"Land"_s);
             return true;
         case gtPOST:
-            record.postcodeSet(waarde);
+            zetPostcode(feit);
             return true;
         case gtPHON:
             voegRegelToe(feit.notitie, waarde, label(u"telefoon"_s));
@@ -239,13 +235,17 @@ void ClsGedcom::verwerkAddr(Persoon& persoon)
 // The town of an address goes before a place that was read earlier, which stays in the note.
 void ClsGedcom::zetWoonplaats(Feit& feit)
 {
-    ClsTekstlijst& plaatsen = Database->plaatsen;
-    const std::uint32_t nieuw = bewaar(plaatsen, NsTekst::trim(regel().waarde));
-    if (nieuw == 0)
+    vervangTekst(Database->plaatsen, feit.record.plaats, NsTekst::trim(regel().waarde), feit.notitie, u"Plaats"_s);
+}
+
+void ClsGedcom::zetPostcode(Feit& feit)
+{
+    const QString eerder = feit.record.postcodeGet(), nieuw = NsTekst::trim(regel().waarde);
+    if (nieuw.isEmpty())
         return;
-    if (feit.record.plaats && feit.record.plaats != nieuw)
-        voegRegelToe(feit.notitie, plaatsen.leesTekst(feit.record.plaats), label(u"Plaats"_s));
-    feit.record.plaats = nieuw;
+    feit.record.postcodeSet(nieuw);
+    if (eerder != feit.record.postcodeGet())
+        voegRegelToe(feit.notitie, eerder, label(u"Postcode"_s));
 }
 
 void ClsGedcom::leesAdres(Feit& feit)
@@ -261,6 +261,7 @@ void ClsGedcom::leesAdres(Feit& feit)
     else if (eerder != straat)
         voegRegelToe(feit.notitie, eerder);
     QStringList delen; // the lines below often repeat what follows the first line
+    QString sorteerStraat;
     while (volgendeOnder(niveau)) {
         const QString waarde = NsTekst::trim(regel().waarde);
         switch (regel().tag) {
@@ -275,11 +276,11 @@ void ClsGedcom::leesAdres(Feit& feit)
             delen << waarde;
             break;
         case gtCTRY:
-            record.land = bewaar(boom.landen, waarde);
+            vervangTekst(boom.landen, record.land, waarde, feit.notitie, u"Land"_s);
             delen << waarde;
             break;
         case gtPOST:
-            record.postcodeSet(waarde);
+            zetPostcode(feit);
             delen << waarde;
             break;
         case gtSOUR:
@@ -295,15 +296,19 @@ void ClsGedcom::leesAdres(Feit& feit)
             zetSorteertekst(boom.landen, record.land);
             break;
         case gt_ADDRAS:
-            zetSorteertekst(boom.straten, bewaar(boom.straten, straat));
+            sorteerStraat = waarde;
             break;
         default:
             verwerkOnbekend(feit.notitie, gtADDR);
         }
     }
+    if (isEigenBestand) // all lines are the street, but for a last one with the postal code
+        straat = record.postcodeGet().isEmpty() ? adres : adres.left(adres.lastIndexOf(u"\r\n"_s));
     record.waarde = bewaar(boom.straten, straat);
+    if (record.waarde && !sorteerStraat.isEmpty())
+        boom.straten.zetSorteerId(record.waarde, bewaar(boom.straten, sorteerStraat), true);
     delen.removeAll(QString());
-    if (regeleinde < 0)
+    if (regeleinde < 0 || isEigenBestand)
         return;
     for (const QString& rest : adres.mid(regeleinde).split(u"\r\n"_s))
         if (std::none_of(delen.begin(), delen.end(), [&](const QString& deel) { return rest.contains(deel); }))

@@ -20,6 +20,7 @@ std::pair<std::uint32_t, std::uint32_t> ClsGedcom::leesGebeurtenis(Persoon& pers
 {
     const std::uint32_t niveau = regel().niveau;
     const eGedcomTag context = regel().tag;
+    neemEigenTekst(gebeurtenis.notitie);
     while (volgendeOnder(niveau)) {
         if (eigenRegel())
             continue;
@@ -118,7 +119,7 @@ void ClsGedcom::verwerkDeat(Persoon& persoon)
                                                      ClsTekstlijst& oorzaken = Database->oorzakenOverlijden;
                                                      switch (regel().tag) {
                                                      case gtCAUS:
-                                                         overlijden.oorzaak = bewaar(oorzaken, regel().waarde);
+                                                         vervangTekst(oorzaken, overlijden.oorzaak, regel().waarde, persoon.overlijdensnotitie, u"Oorzaak"_s);
                                                          return true;
                                                      case gt_CAUSAS:
                                                          zetSorteertekst(oorzaken, overlijden.oorzaak);
@@ -164,8 +165,11 @@ void ClsGedcom::verwerkEven(Persoon& persoon)
         overlijden = isEenVan(regel().waarde, {u"death registration"});
     }
     gaNaar(begin);
-    if (geboorte || overlijden)
+    if (geboorte || overlijden) {
+        if (zegtIets(even.waarde))
+            voegRegelToe(geboorte ? persoon.geboortenotitie : persoon.overlijdensnotitie, even.waarde);
         return verwerkAangifte(persoon, niveau, geboorte);
+    }
     Feit feit(fsOverig);
     leesGebeurtenisfeit(feit, even);
     voegFeitToe(persoon.id(), feit);

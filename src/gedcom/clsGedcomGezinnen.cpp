@@ -311,6 +311,7 @@ void ClsGedcom::verwerkMarr(Relatie& relatie)
     std::uint32_t datum = 0, plaats = 0;
     int klasse = burgerlijk;
     QString bron;
+    neemEigenTekst(relatie.notitie);
     while (volgendeOnder(niveau)) {
         if (leesRelatiegebeurtenis(relatie, datum, plaats, bron))
             continue;
@@ -344,6 +345,7 @@ void ClsGedcom::verwerkMarb(Relatie& relatie)
 {
     ClsRelatieRecord& record = relatie.record;
     const std::uint32_t niveau = regel().niveau;
+    neemEigenTekst(relatie.notitie);
     while (volgendeOnder(niveau))
         if (!leesRelatiegebeurtenis(relatie, record.ondertrouwDatum, record.ondertrouwPlaats, relatie.bronOndertrouw))
             verwerkRelatieregel(relatie, 130);
@@ -355,8 +357,9 @@ void ClsGedcom::verwerkDiv(Relatie& relatie)
     const std::uint32_t niveau = regel().niveau;
     if (regel().waarde.compare(u"N"_s, Qt::CaseInsensitive) == 0) // they did not
         return slaRegelOver();
-    if (regel().waarde.compare(u"Y"_s, Qt::CaseInsensitive) == 0) // it may be all that is known
+    if (!regel().waarde.isEmpty()) // it may be all that is known
         record.scheidingstypeSet(1);
+    neemEigenTekst(relatie.notitie);
     while (volgendeOnder(niveau)) {
         const QString& waarde = regel().waarde;
         const bool uitgesproken = waarde.compare(u"uitgesproken"_s, Qt::CaseInsensitive) == 0;
@@ -364,7 +367,7 @@ void ClsGedcom::verwerkDiv(Relatie& relatie)
         if (leesRelatiegebeurtenis(relatie, record.scheidingDatum, record.scheidingPlaats, relatie.bronScheiding))
             continue;
         if (regel().tag == gtCAUS)
-            record.scheidingReden = bewaar(Database->redenenScheiding, waarde);
+            vervangTekst(Database->redenenScheiding, record.scheidingReden, waarde, relatie.notitie, u"Reden"_s);
         else if (regel().tag == gt_CAUSAS)
             zetSorteertekst(Database->redenenScheiding, record.scheidingReden);
         else if (regel().tag == gtTYPE && (uitgesproken || geregistreerd))
@@ -380,6 +383,7 @@ void ClsGedcom::verwerkOrdiProGen(Relatie& relatie) // the church marriage
 {
     ClsRelatieRecord& record = relatie.record;
     const std::uint32_t niveau = regel().niveau;
+    neemEigenTekst(relatie.notitie);
     while (volgendeOnder(niveau)) {
         if (leesRelatiegebeurtenis(relatie, record.kerkelijkDatum, record.kerkelijkPlaats, relatie.bronKerkelijk))
             continue;
@@ -399,7 +403,7 @@ void ClsGedcom::verwerkLivProGen(Relatie& relatie) // living together
     const std::uint32_t niveau = regel().niveau;
     while (volgendeOnder(niveau)) {
         if (regel().tag == gtDATE || regel().tag == gt_DATE)
-            voegRegelToe(relatie.notitie, ClsDatum(regel().datum1).datumNaarTekst(), u"Samenleven (datum): "_s);
+            voegRegelToe(relatie.notitie, regel().datum1 ? ClsDatum(regel().datum1).datumNaarTekst() : regel().waarde, u"Samenleven (datum): "_s);
         else if (regel().tag == gtPLAC)
             voegRegelToe(relatie.notitie, regel().waarde, u"Samenleven (plaats): "_s);
         else if (regel().tag == gtNOTE)
@@ -449,5 +453,51 @@ void ClsGedcom::verwerkFamc(Persoon& persoon)
         koppeling.relatieId = boom.nieuwRelatieId();
         koppeling.subsoort = soort;
         boom.voegKoppelingToe(koppeling);
+    }
+}
+
+// ---- partners and children in the user's order: that of the FAMS lines, and within a family that of its CHIL lines
+
+// After the last person, because the link of an adopted child is made anew when the child is read.
+void ClsGedcom::bewaarEigenVolgordes()
+{
+    if (eigenVolgordes.empty())
+        return;
+    auto& index = Database->koppelingen;
+    {
+        const ClsIndexbestand::Bundel samen(index);
+        for (const auto& [id, gezinnen] : eigenVolgordes)
+            zetEigenVolgorde(Database->personenlijst.geefKopie(id), gezinnen);
+        index.bewaarIndexbestand(false);
+    }
+    if (!index.isBewaard())
+        throw Exception(u"Kwistel kan record niet schrijven."_s);
+}
+
+void ClsGedcom::zetEigenVolgorde(const ClsPersoonRecord& persoon, const std::vector<std::uint32_t>& gezinnen)
+{
+    std::vector<std::uint32_t> relaties, kinderen;
+    for (const std::uint32_t kop : gezinnen) {
+        gaNaar(kop);
+        volgendeRegel();
+        if (const auto* gezin = zoekXreference(regel().tagtekst))
+            relaties.push_back(gezin->id);
+        for (const std::uint32_t niveau = regel().niveau; volgendeOnder(niveau);)
+            if (const auto* kind = regel().tag == gtCHIL ? zoekXreference(regel().wijzer) : nullptr)
+                kinderen.push_back(kind->id);
+    }
+    // The places of children are their own ids in another order, so that a child who is added later comes last.
+    std::vector<std::uint32_t> plaatsen = kinderen;
+    std::sort(plaatsen.begin(), plaatsen.end());
+    const auto rang = [](const std::vector<std::uint32_t>& rij, std::uint32_t id) {
+        return std::uint32_t(std::find(rij.begin(), rij.end(), id) - rij.begin());
+    };
+    auto& index = Database->koppelingen;
+    for (const ClsKoppelingRecord& koppeling : Database->koppelingenVan(persoon.idGet())) {
+        const auto plaats = std::uint32_t(index.bepaalPositieInIndexbestand(koppeling, ClsDatabase::vergelijkKoppelingrecords));
+        if (koppeling.type == ktPartner && persoon.partnersGesorteerdGet())
+            index[plaats].volgorde = rang(relaties, koppeling.relatieId) + 1;
+        else if (koppeling.type == ktKind && persoon.kinderenGesorteerdGet() && rang(kinderen, koppeling.id2) < plaatsen.size())
+            index[plaats].volgorde = plaatsen[rang(kinderen, koppeling.id2)];
     }
 }

@@ -430,12 +430,12 @@ void ClsGedcomLezer::leesDatum()
     huidig.datumZegtMeer = false;
     if (huidig.tag != gtDATE && huidig.tag != gt_DATE)
         return;
-    const GedcomDatum datum = leesGedcomDatum(huidig.waarde);
+    const GedcomDatum datum = leesGedcomDatum(huidig.waarde, huidig.tag == gt_DATE);
     huidig.datum1 = datum.begin;
     huidig.datum2 = datum.einde;
     huidig.datumZegtMeer = datum.zegtMeer;
     // The program's own form also says that there is no date. A line may be read twice.
-    if (datum.begin || datum.einde || huidig.waarde.isEmpty() || huidig.tag == gt_DATE)
+    if (((datum.begin || datum.einde) && !datum.nietBegrepen) || huidig.waarde.isEmpty() || huidig.tag == gt_DATE)
         return;
     const QString melding =
         QStringLiteral("Datum niet begrepen op regel %1: %2").arg(huidig.regelnummer).arg(huidig.waarde);

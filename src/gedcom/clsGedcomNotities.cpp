@@ -34,7 +34,7 @@ QString ClsGedcom::leesRecordtekst(Tekstsoort soort)
     auto& teksten = recordteksten[soort];
     const auto [gelezen, isNieuw] = teksten.try_emplace(record->regel);
     if (!isNieuw || diepte >= grootsteDiepte)
-        return gelezen->second;
+        return begrens(gelezen->second, true);
     const std::uint32_t terug = volgendeIndex(), kop = record->regel;
     gaNaar(kop);
     ++diepte;
@@ -43,7 +43,27 @@ QString ClsGedcom::leesRecordtekst(Tekstsoort soort)
         text = soort == notitietekst ? leesNotitie() : leesBron();
     --diepte;
     gaNaar(terug);
-    return teksten[kop] = text;
+    vastgehouden += text.size();
+    return begrens(teksten[kop] = text, false);
+}
+
+// Records that each point twice at the next one double a text without end, and every person who points at a long text
+// and adds a word gets a copy of his own. So a file may grow to a multiple of its size; after that a pointer at a text
+// that the tree has already gives only its beginning.
+QString ClsGedcom::begrens(const QString& text, bool isHerhaling)
+{
+    constexpr qint64 altijdToegestaan = 250'000, veelvoud = 50;
+    constexpr qsizetype beginlengte = 100;
+    const bool past = vastgehouden + opgehaald + text.size() <= altijdToegestaan + veelvoud * tekstlengte();
+    if (past || text.size() <= beginlengte || (!isHerhaling && text.size() <= qsizetype(tekstlengte()))) {
+        opgehaald += text.size();
+        return text;
+    }
+    if (!std::exchange(inkortenGemeld, true))
+        log(u"Regel %1: notities en bronnen worden zo vaak herhaald dat de stamboom te groot zou worden. Verdere "
+            u"herhalingen zijn ingekort."_s.arg(regel().regelnummer),
+            true);
+    return text.left(text[beginlengte].isLowSurrogate() ? beginlengte - 1 : beginlengte) + u"..."_s;
 }
 
 QString ClsGedcom::leesNotitie()

@@ -5,6 +5,7 @@
 #include "dates/clsTijd.h"
 #include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
+#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 
@@ -22,6 +23,8 @@ void ClsGedcom::verwerkIndi(std::uint32_t id)
         if (!verwerkPersoonsregel(persoon) && !verwerkPersoonstag(persoon) && !verwerkVlag(persoon.record))
             verwerkOnbekend(persoon.notitie, gtINDI);
     bewaarPersoon(persoon);
+    if (persoon.record.partnersGesorteerdGet() || persoon.record.kinderenGesorteerdGet())
+        eigenVolgordes.emplace_back(id, std::move(persoon.gezinnen));
 }
 
 void ClsGedcom::bewaarPersoon(Persoon& persoon)
@@ -86,6 +89,8 @@ bool ClsGedcom::verwerkPersoonsregel(Persoon& persoon)
         break;
     case gtFAMS: { // the families have been read from their own records
         const std::uint32_t niveau = regel().niveau;
+        if (const auto* gezin = zoekXreference(regel().wijzer); gezin && gezin->soort == gtFamrecord)
+            persoon.gezinnen.push_back(gezin->regel);
         while (volgendeOnder(niveau))
             if (regel().tag == gtNOTE)
                 voegRegelToe(persoon.notitie, leesNotitie());
@@ -319,40 +324,79 @@ void ClsGedcom::verwerkName(Persoon& persoon)
     ClsDatabase& boom = *Database;
     ClsPersoonRecord& record = persoon.record;
     const std::uint32_t niveau = regel().niveau, eerdereVoornaam = record.voornaamGet();
-    QString naam = regel().waarde, achtervoegsel;
-    naam.replace(u'~', u' ').replace(u'_', u' ');
-    const qsizetype eerste = naam.indexOf(u'/'), tweede = eerste < 0 ? -1 : naam.indexOf(u'/', eerste + 1);
+    const QString regeltekst = QString(regel().waarde).replace(u'~', u' ').replace(u'_', u' ');
+    const qsizetype eerste = regeltekst.indexOf(u'/'), tweede = eerste < 0 ? -1 : regeltekst.indexOf(u'/', eerste + 1);
+    Naam naam;
     if (eerste > 0)
-        record.voornaamSet(bewaar(boom.voornamen, NsTekst::trim(naamConversie(naam.left(eerste)))));
+        record.voornaamSet(bewaar(boom.voornamen, NsTekst::trim(naamConversie(regeltekst.left(eerste)))));
     if (eerste < 0) {
-        zetAchternaam(record, naam);
+        zetAchternaam(record, naam.achternaam = regeltekst);
     } else if (tweede >= 0) {
-        zetAchternaam(record, naam.mid(eerste + 1, tweede - eerste - 1));
-        achtervoegsel = NsTekst::trim(naam.mid(tweede + 1).remove(u'/'));
-        if (eerste == 0 && !achtervoegsel.isEmpty()) // "/Jansen/ Jan"
-            record.voornaamSet(bewaar(boom.voornamen, naamConversie(std::exchange(achtervoegsel, QString()))));
+        zetAchternaam(record, naam.achternaam = regeltekst.mid(eerste + 1, tweede - eerste - 1));
+        naam.achtervoegsel = NsTekst::trim(regeltekst.mid(tweede + 1).remove(u'/'));
+        if (eerste == 0 && !naam.achtervoegsel.isEmpty()) // "/Jansen/ Jan"
+            record.voornaamSet(bewaar(boom.voornamen, naamConversie(std::exchange(naam.achtervoegsel, QString()))));
     } else if (eerste == 0) {
-        record.achternaamSet(bewaar(boom.achternamen, NsTekst::trim(naamConversie(naam.mid(1)))));
+        record.achternaamSet(bewaar(boom.achternamen, NsTekst::trim(naamConversie(regeltekst.mid(1)))));
     } else {
-        log(u"Regel %1: achternaam niet begrepen: %2"_s.arg(regel().regelnummer).arg(naam), true);
+        log(u"Regel %1: achternaam niet begrepen: %2"_s.arg(regel().regelnummer).arg(regeltekst), true);
     }
 
-    while (volgendeOnder(niveau)) {
-        if (regel().tag == gtNSFX)
-            achtervoegsel = NsTekst::trim(regel().waarde);
-        else if (!verwerkNaamdeel(persoon))
+    while (volgendeOnder(niveau))
+        if (!verwerkNaamdeel(persoon, naam))
             verwerkOnbekend(persoon.notitie, gtINDI);
-    }
+    noteerVervangenNamen(persoon, naam);
+    if (record.achternaamGet() && !naam.sorteerAchternaam.isEmpty()) // only now is it known where the surname begins
+        boom.achternamen.zetSorteerId(record.achternaamGet(), bewaar(boom.achternamen, naam.sorteerAchternaam), true);
     if (eerdereVoornaam && eerdereVoornaam != record.voornaamGet()) // of a name without a surname
         voegAliasToe(persoon, boom.voornamen.leesTekst(eerdereVoornaam));
-    if (!achtervoegsel.isEmpty()) { // "Jr." behind the name
+    if (!naam.achtervoegsel.isEmpty()) { // "Jr." behind the name
         Feit titel(fsTitel);
-        titel.record.waarde = bewaar(boom.titels, achtervoegsel);
+        titel.record.waarde = bewaar(boom.titels, naam.achtervoegsel);
         voegFeitToe(persoon.id(), titel);
     }
 }
 
-bool ClsGedcom::verwerkNaamdeel(Persoon& persoon)
+// Mostly the lines below a name only repeat its words in another division. What has a word that is gone is noted.
+void ClsGedcom::noteerVervangenNamen(Persoon& persoon, const Naam& naam)
+{
+    if (naam.vervangen.isEmpty())
+        return;
+    static const QRegularExpression scheiding(uR"([\s,.'"()/]+)"_s);
+    const ClsDatabase& boom = *Database;
+    const ClsPersoonRecord& record = persoon.record;
+    const QStringList delen = naam.elders + QStringList{boom.voornamen.leesTekst(record.voornaamGet()),
+                                                        boom.voornamen.leesTekst(record.roepnaamGet()),
+                                                        boom.tussenvoegsels.leesTekst(record.geefTussenvoegselId()),
+                                                        boom.achternamen.leesTekst(record.achternaamGet()),
+                                                        naam.achtervoegsel};
+    const QStringList aanwezig = delen.join(u' ').split(scheiding, Qt::SkipEmptyParts);
+    const auto isAanwezig = [&](const QString& woord) { return aanwezig.contains(woord, Qt::CaseInsensitive); };
+    for (const QString& text : naam.vervangen) {
+        const QStringList woorden = text.split(scheiding, Qt::SkipEmptyParts);
+        if (!std::all_of(woorden.begin(), woorden.end(), isAanwezig))
+            voegRegelToe(persoon.notitie, text, label(u"Naam"_s));
+    }
+}
+
+// A surname that begins with the particle is divided there, wherever the list of known particles would divide it.
+void ClsGedcom::zetTussenvoegsel(ClsPersoonRecord& persoon, const QString& tussenvoegsel, Naam& naam)
+{
+    ClsDatabase& boom = *Database;
+    const std::uint32_t eerder = persoon.geefTussenvoegselId();
+    persoon.tussenvoegselSet(bewaar(boom.tussenvoegsels, tussenvoegselConversie(tussenvoegsel)));
+    if (eerder == persoon.geefTussenvoegselId())
+        return;
+    if (eerder)
+        naam.vervangen << boom.tussenvoegsels.leesTekst(eerder);
+    const QString begin = tussenvoegsel.endsWith(u'\'') ? tussenvoegsel : tussenvoegsel + u' ';
+    if (naam.achternaam.startsWith(begin, Qt::CaseInsensitive))
+        persoon.achternaamSet(bewaar(boom.achternamen, naamConversie(NsTekst::trim(naam.achternaam.mid(begin.size())))));
+    else
+        haalTussenvoegselWeg(persoon);
+}
+
+bool ClsGedcom::verwerkNaamdeel(Persoon& persoon, Naam& naam)
 {
     ClsDatabase& boom = *Database;
     ClsPersoonRecord& record = persoon.record;
@@ -362,38 +406,48 @@ bool ClsGedcom::verwerkNaamdeel(Persoon& persoon)
         if (sorteerId)
             lijst.zetSorteerId(id, sorteerId, true);
     };
+    const auto nieuweVoornaam = [&](std::uint32_t eerder) {
+        const std::uint32_t id = bewaar(boom.voornamen, NsTekst::trim(naamConversie(waarde)));
+        if (id && eerder && id != eerder)
+            naam.vervangen << boom.voornamen.leesTekst(eerder);
+        return id ? id : eerder;
+    };
     switch (regel().tag) {
     case gtGIVN:
-        if (!waarde.isEmpty())
-            record.voornaamSet(bewaar(boom.voornamen, NsTekst::trim(naamConversie(waarde))));
+        record.voornaamSet(nieuweVoornaam(record.voornaamGet()));
         return true;
     case gtNICK:
     case gtFORE:
-        record.roepnaamSet(bewaar(boom.voornamen, NsTekst::trim(naamConversie(waarde))));
+        record.roepnaamSet(nieuweVoornaam(record.roepnaamGet()));
         return true;
     case gtSURN:
-        if (!waarde.isEmpty()) {
-            zetAchternaam(record, waarde);
-            haalTussenvoegselWeg(record);
-        }
-        return true;
-    case gtSPFX:
         if (waarde.isEmpty())
             return true;
-        record.tussenvoegselSet(bewaar(boom.tussenvoegsels, tussenvoegselConversie(waarde)));
+        if (waarde != naam.achternaam)
+            naam.vervangen << std::exchange(naam.achternaam, waarde);
+        zetAchternaam(record, waarde);
         haalTussenvoegselWeg(record);
+        return true;
+    case gtSPFX:
+        if (!waarde.isEmpty())
+            zetTussenvoegsel(record, waarde, naam);
+        return true;
+    case gtNSFX:
+        if (!waarde.isEmpty())
+            naam.vervangen << std::exchange(naam.achtervoegsel, waarde);
         return true;
     case gtNPFX: {
         Feit predikaat(fsPredikaat);
         predikaat.record.waarde = bewaar(boom.predikaten, waarde);
         voegFeitToe(persoon.id(), predikaat);
+        naam.elders << waarde;
         return true;
     }
     case gtALIA:
         voegAliasToe(persoon, waarde);
         return true;
     case gt_SURNAS:
-        zetSortering(boom.achternamen, record.achternaamGet());
+        naam.sorteerAchternaam = NsTekst::trim(naamConversie(waarde));
         return true;
     case gt_NAMEFIRSAS:
         zetSortering(boom.voornamen, record.voornaamGet());

@@ -1,6 +1,9 @@
 #include "gedcomDatum.h"
 #include "dates/clsDatum.h"
 #include "platform/nsTekst.h"
+#include <QRegularExpression>
+
+using namespace Qt::StringLiterals;
 
 namespace
 {
@@ -36,13 +39,15 @@ bool haalKalenderWeg(QString& text)
 // Where the new year once began in March, 11 February 1731/32 is written with both years; the first one counts.
 void haalTweedeJaarWeg(QString& text)
 {
-    for (qsizetype i = text.indexOf(QLatin1Char('/')); i >= 0; i = text.indexOf(QLatin1Char('/'), i + 1)) {
-        const auto cijferOp = [&](qsizetype plaats) {
-            return plaats >= 0 && plaats < text.size() && isCijfer(text[plaats]);
-        };
-        const bool tweeCijfers = cijferOp(i + 1) && cijferOp(i + 2) && (i + 3 == text.size() || text[i + 3] == u' ');
-        if (tweeCijfers && cijferOp(i - 1) && cijferOp(i - 2) && cijferOp(i - 3))
-            text.remove(i, 3);
+    static const QRegularExpression dubbelJaar(uR"((\d{3,4})/(\d{1,4})(?= |$))"_s);
+    for (qsizetype vanaf = 0; text.indexOf(u'/', vanaf) >= 0;) {
+        const QRegularExpressionMatch treffer = dubbelJaar.match(text, vanaf);
+        if (!treffer.hasMatch())
+            return;
+        const QString tweede = treffer.captured(2);
+        vanaf = treffer.capturedEnd(1);
+        if (tweede.size() == 2 || QString::number(treffer.captured(1).toInt() + 1).endsWith(tweede))
+            text.remove(vanaf, 1 + tweede.size());
     }
 }
 
@@ -68,38 +73,59 @@ int telDelen(ClsDatum datum)
            (datum.nauwkeurigheid() != dnExact) + datum.isVoorChristus();
 }
 
-std::uint32_t leesDeel(QStringView text)
+// With a word left over, any number may have been taken for the year. That is not so where day, month and year stand in
+// their places and only a month word is foreign, or a day impossible or zero: "12 MAI 1900", "31-2-1853", "00-1853".
+bool isJaarZeker(QStringView text, ClsDatum datum)
+{
+    static const QRegularExpression opHunPlaats(
+        uR"(^(?:\pL+\W+(?=\d))?(?:[0-3]?\d\W+(?!OR\W|OF\W)(?:\pL+|\d\d?)|00?)\W+\d{3,4}(?: BC)?$|^\d{4}\W\d\d?\W\d\d?$)"_s);
+    if (telWoorden(text) <= telDelen(datum))
+        return true;
+    const bool onbekendBegin = text.front().isLetter() && datum.nauwkeurigheid() == dnExact;
+    return !onbekendBegin && opHunPlaats.match(text).hasMatch();
+}
+
+std::uint32_t leesDeel(QStringView text, bool eigenVorm, bool& nietBegrepen)
 {
     // Only a date that is written as 1900-03-15 begins with its year.
     const QStringView deel = text.trimmed();
     const bool jaarVoorop = deel.size() >= 7 && std::all_of(deel.begin(), deel.begin() + 4, isCijfer) &&
                             (deel[4] == u'-' || deel[4] == u'/');
-    return ClsDatum(0u).tekstNaarDatum(deel.toString(), jaarVoorop).waarde();
+    const ClsDatum datum = ClsDatum(0u).tekstNaarDatum(deel.toString(), jaarVoorop);
+    if (eigenVorm || isJaarZeker(deel, datum))
+        return datum.waarde();
+    nietBegrepen = true;
+    return 0;
 }
 
-GedcomDatum leesDatums(const QString& text)
+GedcomDatum leesDatums(QStringView text, bool eigenVorm)
 {
-    const QStringView t = text;
-    const auto periode = [t](qsizetype begin, qsizetype scheiding, qsizetype lengteScheiding) {
-        return GedcomDatum{leesDeel(t.sliced(begin, scheiding - begin)),
-                           leesDeel(t.sliced(scheiding + lengteScheiding))};
+    GedcomDatum uit;
+    const auto periode = [&](qsizetype begin, qsizetype scheiding, qsizetype lengteScheiding) {
+        uit.begin = leesDeel(text.sliced(begin, scheiding - begin), eigenVorm, uit.nietBegrepen);
+        uit.einde = leesDeel(text.sliced(scheiding + lengteScheiding), eigenVorm, uit.nietBegrepen);
+        return uit;
     };
-    const qsizetype van = zoekWoord(t, u"FROM");
-    const qsizetype tot = zoekWoord(t, u"TO", van + 1);
+    const qsizetype van = zoekWoord(text, u"FROM");
+    const qsizetype tot = zoekWoord(text, u"TO", van + 1);
     if (van >= 0 && tot >= 0)
         return periode(van + 4, tot, 2);
     for (const QStringView tussen : {QStringView(u"BETWEEN"), QStringView(u"BET")}) {
-        const qsizetype begin = zoekWoord(t, tussen);
-        const qsizetype en = begin < 0 ? -1 : zoekWoord(t, u"AND", begin);
+        const qsizetype begin = zoekWoord(text, tussen);
+        const qsizetype en = begin < 0 ? -1 : zoekWoord(text, u"AND", begin);
         if (en >= 0)
             return periode(begin + tussen.size(), en, 3);
     }
-    const std::uint32_t datum = leesDeel(t);
-    return {tot >= 0 ? 0 : datum, van >= 0 ? 0 : datum};
+    if (van >= 0)
+        return periode(van + 4, text.size(), 0);
+    if (tot >= 0)
+        return periode(0, tot, 2);
+    uit.begin = uit.einde = leesDeel(text, eigenVorm, uit.nietBegrepen);
+    return uit;
 }
 } // namespace
 
-GedcomDatum leesGedcomDatum(QStringView waarde)
+GedcomDatum leesGedcomDatum(QStringView waarde, bool eigenVorm)
 {
     // What stands between brackets explains the date.
     const qsizetype haakje = waarde.indexOf(u'(');
@@ -113,8 +139,10 @@ GedcomDatum leesGedcomDatum(QStringView waarde)
     if (text.startsWith(QLatin1String("INT "))) // interpreted from the words between the brackets
         text.remove(0, 4);
     text.replace(QLatin1String("B.C."), QLatin1String("BC"));
-    GedcomDatum datum = leesDatums(text);
-    // "12 mai 1900" gives 12-?-1900, "1900 or 1901" one of the two
+    if (eigenVorm)
+        text.replace(u"UNKNOWN"_s, u"?"_s).replace(QString::number(ClsDatum::jaarVraagteken), u"?"_s);
+    GedcomDatum datum = leesDatums(text, eigenVorm);
+    // "12 mai 1900" gives 12-?-1900
     const int delen = telDelen(datum.begin) + (datum.einde == datum.begin ? 0 : telDelen(datum.einde));
     datum.zegtMeer = uitleg || telWoorden(text) > delen;
     return datum;

@@ -112,6 +112,8 @@ bool GedcomImport::naarNieuweStamboom(const QString& stamboompad, bool inGeheuge
     bool gelukt = importeer(1, inGeheugen);
     if (gelukt && vervangt)
         gelukt = vervang(stamboompad);
+    else if (gelukt && !Database->bewaar()) // the persons are in the open tree, which asks to be saved when it closes
+        meldFout(gedcom, ClsVertaler::vertaal(u"Er is een fout opgetreden tijdens het bewaren."_s));
     if (!gelukt && Database)
         sluitZonderBewaren();
     if (vervangt)

@@ -1,0 +1,138 @@
+#pragma once
+#include "database/clsDatabase.h"
+#include "gedcom/clsGedcomRegelschrijver.h"
+#include <unordered_set>
+
+// A child in a family, with how sure its links to the two parents are.
+struct ClsKind {
+    std::uint32_t id = 0;
+    std::uint32_t betrouwbaarheidMan = 0, betrouwbaarheidVrouw = 0;
+};
+
+// A family as the written persons have told it. "Man" and "vrouw" are the places HUSB and WIFE, whoever stands in them.
+struct ClsGezin {
+    bool heeftOuder(std::uint32_t id) const { return man == id || vrouw == id; }
+    // In the place of the person's sex, or else in the other one. False when both are taken.
+    bool plaatsOuder(const ClsPersoonRecord& persoon);
+
+    std::uint32_t man = 0, vrouw = 0;
+    std::uint32_t betrouwbaarheid = 0; // of the link between the two
+    bool inEigenVolgorde = false;      // the children stand as the user ordered them
+    std::vector<ClsKind> kinderen;
+};
+using ClsGezinnen = std::map<std::uint32_t, ClsGezin>; // by relation id
+
+// Writes persons of a tree, with their families, sources and notes, as GEDCOM to a stream. [PreferencesGedcom] tells
+// what is written, the privacy status of the calling thread who. Made for one export; GedcomExport handles the file.
+//
+// Persons come first and collect what they point at. No line points at a person or family that is not written.
+class ClsGedcomSchrijver
+{
+public:
+    ClsGedcomSchrijver(const ClsDatabase& boom, Stroom& stroom);
+
+    std::function<void(int maximum, int positie)> opVoortgang; // also the moment to let a window work
+
+    // The whole file, with the persons in this order. Raises when the stream refuses.
+    void schrijf(std::vector<std::uint32_t> persoonIds);
+
+    int aantalPersonen() const { return int(geschrevenPersonen.size()); }
+    int aantalFamilies() const { return geschrevenFamilies; }
+    const std::set<QString>& materiaalpaden() const { return paden; } // of the written media, as they are stored
+
+private:
+    // The part of a person or relation that a media item belongs to, as its link stores it.
+    enum Gebeurtenis : std::uint32_t {
+        bijDoop = 15,
+        bijOverlijden = 73,
+        bijHuwelijk = 123,
+        bijOndertrouw = 130,
+        bijFeit = 164,
+        bijKerkelijkHuwelijk = 277,
+        bijScheiding = 278,
+        bijGeboorteaangifte = 589,
+        bijGeboorte = 590,
+        bijOverlijdensaangifte = 591,
+        bijBegrafenis = 592
+    };
+
+    enum Tijdformaat { metMinuten = 1, metSeconden = 2 }; // of ClsTijd
+
+    // ---- clsGedcomSchrijver.cpp: the file, its closing records, and lines that all records have
+
+    void schrijfHead();
+    void schrijfBronnen();
+    void schrijfNotities();
+    void schrijfSubm();
+    void schrijfTrlr();
+    void stap();
+
+    QString tekst(const ClsTekstlijst& lijst, std::uint32_t id) const; // as it may leave the program
+    QString zichtbaar(const QString& text) const;
+    bool isGegeven(std::uint32_t datum, std::uint32_t plaats, std::uint32_t bron) const;
+    void schrijfDatum(int niveau, std::uint32_t datum, QStringView voorzetsel = {});
+    void schrijfPeriode(int niveau, std::uint32_t begin, std::uint32_t einde);
+    void schrijfTijd(int niveau, QStringView tag, std::uint32_t tijd, Tijdformaat formaat);
+    // The text that a stored text is sorted as.
+    void schrijfAlsRegel(int niveau, QStringView tag, const ClsTekstlijst& lijst, std::uint32_t id);
+    // A stored text with its sort-as line below it; nothing when it is empty.
+    void schrijfVeld(int niveau, QStringView tag, QStringView alsTag, const ClsTekstlijst& lijst, std::uint32_t id);
+    void schrijfPlaats(std::uint32_t id);
+    void schrijfBron(std::uint32_t id);
+    void schrijfNotitie(std::uint32_t id, int niveau = 2);
+    void schrijfDatumPlaatsEnBron(std::uint32_t datum, std::uint32_t plaats, std::uint32_t bron);
+
+    // ---- clsGedcomSchrijverPersonen.cpp
+
+    void schrijfIndi(const ClsPersoon& persoon);
+    void schrijfNamen(const ClsPersoon& persoon);
+    void schrijfGeboorte(const ClsPersoon& persoon);
+    void schrijfOverlijden(const ClsPersoon& persoon);
+    void schrijfDeat(const ClsPersoon& persoon, const ClsOverlijdenRecord& overlijden, std::uint32_t notitie);
+    void schrijfAangifte(QStringView soort, std::uint32_t datum, std::uint32_t bron, std::uint32_t persoonId,
+                         Gebeurtenis gebeurtenis);
+    void schrijfMarkeringen(const ClsPersoon& persoon);
+    void schrijfPrivacy(const ClsPersoon& persoon);
+    void schrijfGetuigenissen(std::uint32_t persoonId);
+    void schrijfStempels(const ClsPersoon& persoon);
+
+    // ---- clsGedcomSchrijverFeiten.cpp: facts and media
+
+    void schrijfFeiten(std::uint32_t persoonId);
+    bool schrijfFeitkop(const ClsFeitRecord& feit); // false: facts of its kind are not written
+    void schrijfAdres(const ClsFeitRecord& feit);
+    std::vector<ClsMateriaalHoofdvenster> gekozenMateriaal(std::uint32_t persoonId) const;
+    void schrijfObje(const ClsMateriaalHoofdvenster& materiaal);
+    void schrijfPad(int niveau, const QString& pad);
+    void schrijfGebeurtenisMedia(std::uint32_t persoonId, Gebeurtenis gebeurtenis, std::uint32_t itemId,
+                                 bool metPartner = false);
+
+    // ---- clsGedcomSchrijverGezinnen.cpp
+
+    std::vector<ClsKoppelingRecord> verwanten(std::vector<ClsKoppelingRecord> koppelingen, int type,
+                                              bool volgordeGebruiker) const;
+    void schrijfGezinsverwijzingen(const ClsPersoon& persoon, const std::vector<ClsKoppelingRecord>& koppelingen);
+    void verzamelKinderen(const ClsPersoon& persoon, const std::vector<ClsKoppelingRecord>& kinderen);
+    void schrijfFamc(const std::vector<ClsKoppelingRecord>& ouders);
+    void schrijfGezinnen();
+    bool schrijfFam(std::uint32_t relatieId, const ClsGezin& gezin);
+    void schrijfRelatie(const ClsRelatieRecord& relatie, const ClsGezin& gezin);
+    void schrijfMarr(const ClsRelatieRecord& relatie);
+    void schrijfScheiding(const ClsRelatieRecord& relatie);
+    bool heeftOndertrouw(const ClsRelatieRecord& relatie) const;
+    bool heeftBurgerlijkHuwelijk(const ClsRelatieRecord& relatie) const;
+    bool heeftKerkelijkHuwelijk(const ClsRelatieRecord& relatie) const;
+    bool heeftScheiding(const ClsRelatieRecord& relatie) const;
+    Gebeurtenis notitieGebeurtenis(const ClsRelatieRecord& relatie) const;
+
+    const ClsDatabase& boom;
+    ClsGedcomRegelschrijver uit;
+    const bool eigenTags, als551;
+    const int markeringen; // eMarkeringen: what becomes of text between "[*" and "*]"
+
+    std::unordered_set<std::uint32_t> geschrevenPersonen; // known before the first one is written
+    ClsGezinnen gezinnen;
+    std::set<std::uint32_t> bronnen, notities; // text ids
+    std::set<QString> paden;
+    int geschrevenFamilies = 0, stappen = 0, gedaan = 0;
+};

@@ -1,0 +1,217 @@
+#include "clsGedcomSchrijver.h"
+#include "database/records/clsPersoonKoppeling.h"
+#include "database/records/clsRelatieRecord.h"
+#include "settings/nsInstellingen.h"
+
+bool ClsGezin::plaatsOuder(const ClsPersoonRecord& persoon)
+{
+    const bool isVrouw = persoon.geslachtGet() == GESL_VROUW;
+    for (std::uint32_t* plaats : {isVrouw ? &vrouw : &man, isVrouw ? &man : &vrouw}) {
+        if (*plaats == 0) {
+            *plaats = persoon.idGet();
+            return true;
+        }
+    }
+    return false;
+}
+
+// ---- the lines of a person, which also collect the families
+
+// Of all links of a person those of one type that lead to a written person, in the order in which they are shown.
+std::vector<ClsKoppelingRecord> ClsGedcomSchrijver::verwanten(std::vector<ClsKoppelingRecord> koppelingen, int type,
+                                                              bool volgordeGebruiker) const
+{
+    std::erase_if(koppelingen, [&](const ClsKoppelingRecord& koppeling) {
+        return koppeling.type != type || !geschrevenPersonen.contains(koppeling.id2);
+    });
+    if (koppelingen.size() < 2) // nothing to sort, so the relatives need not be read
+        return koppelingen;
+    ClsPersoonKoppelingen gesorteerd;
+    boom.zoekGekoppeldePersonen(koppelingen.front().id1, type, volgordeGebruiker, gesorteerd);
+    koppelingen.clear();
+    for (const ClsPersoonKoppeling& verwant : gesorteerd)
+        if (geschrevenPersonen.contains(verwant.koppeling.id2))
+            koppelingen.push_back(verwant.koppeling);
+    return koppelingen;
+}
+
+void ClsGedcomSchrijver::schrijfGezinsverwijzingen(const ClsPersoon& persoon,
+                                                   const std::vector<ClsKoppelingRecord>& koppelingen)
+{
+    for (const ClsKoppelingRecord& partner : verwanten(koppelingen, ktPartner, persoon.partnersGesorteerdGet())) {
+        ClsGezin& gezin = gezinnen[partner.relatieId];
+        gezin.betrouwbaarheid = partner.betrouwbaarheid;
+        if (!gezin.heeftOuder(persoon.idGet()) && gezin.plaatsOuder(persoon))
+            uit.schrijfRegel(1, u"FAMS @F", partner.relatieId, u"@");
+    }
+    verzamelKinderen(persoon, verwanten(koppelingen, ktKind, persoon.kinderenGesorteerdGet()));
+    schrijfFamc(verwanten(koppelingen, ktOuder, false));
+}
+
+void ClsGedcomSchrijver::verzamelKinderen(const ClsPersoon& persoon, const std::vector<ClsKoppelingRecord>& kinderen)
+{
+    const std::uint32_t id = persoon.idGet();
+    for (const ClsKoppelingRecord& koppeling : kinderen) {
+        ClsGezin& gezin = gezinnen[koppeling.relatieId];
+        if (!gezin.heeftOuder(id) && gezin.plaatsOuder(persoon))
+            uit.schrijfRegel(1, u"FAMS @F", koppeling.relatieId, u"@");
+        std::vector<ClsKind>& rij = gezin.kinderen;
+        auto kind = std::find_if(rij.begin(), rij.end(), [&](const ClsKind& k) { return k.id == koppeling.id2; });
+        if (kind == rij.end())
+            kind = rij.insert(kind, {koppeling.id2});
+        (gezin.vrouw == id ? kind->betrouwbaarheidVrouw : kind->betrouwbaarheidMan) = koppeling.betrouwbaarheid;
+        // The order that the user gave goes before the general one in which the other parent has listed them.
+        if (persoon.kinderenGesorteerdGet() && !gezin.inEigenVolgorde)
+            std::rotate(kind, kind + 1, rij.end());
+    }
+    if (persoon.kinderenGesorteerdGet())
+        for (const ClsKoppelingRecord& koppeling : kinderen)
+            gezinnen[koppeling.relatieId].inEigenVolgorde = true;
+}
+
+void ClsGedcomSchrijver::schrijfFamc(const std::vector<ClsKoppelingRecord>& ouders)
+{
+    // By the kind of the link.
+    static constexpr QStringView afstammingen[] = {u"PEDI birth", u"PEDI adopted", u"PEDI foster", u"_PEDI steph",
+                                                   u"_PEDI legal"};
+    for (auto ouder = ouders.begin(); ouder != ouders.end(); ++ouder) {
+        const auto inHetzelfdeGezin = [&](const ClsKoppelingRecord& k) { return k.relatieId == ouder->relatieId; };
+        if (std::any_of(ouders.begin(), ouder, inHetzelfdeGezin))
+            continue;
+        uit.schrijfRegel(1, u"FAMC @F", ouder->relatieId, u"@");
+        if (const auto soort = std::size_t(ouder->subsoort); soort < std::size(afstammingen))
+            uit.schrijfRegel(2, afstammingen[soort]);
+    }
+}
+
+// ---- the family records
+
+void ClsGedcomSchrijver::schrijfGezinnen()
+{
+    for (const auto& [relatieId, gezin] : std::exchange(gezinnen, {})) {
+        stap();
+        if (!schrijfFam(relatieId, gezin))
+            continue;
+        ++geschrevenFamilies;
+        for (const ClsKind& kind : gezin.kinderen) {
+            uit.schrijfRegel(1, u"CHIL @I", kind.id, u"@");
+            if (eigenTags && kind.betrouwbaarheidMan)
+                uit.schrijfRegel(2, u"_QUAYHUSB ", kind.betrouwbaarheidMan);
+            if (eigenTags && kind.betrouwbaarheidVrouw)
+                uit.schrijfRegel(2, u"_QUAYWIFE ", kind.betrouwbaarheidVrouw);
+        }
+    }
+}
+
+bool ClsGedcomSchrijver::schrijfFam(std::uint32_t relatieId, const ClsGezin& gezin)
+{
+    if (!gezin.man && !gezin.vrouw)
+        return false;
+    uit.schrijfRegel(0, u"@F", relatieId, u"@ FAM");
+    if (gezin.man)
+        uit.schrijfRegel(1, u"HUSB @I", gezin.man, u"@");
+    if (gezin.vrouw)
+        uit.schrijfRegel(1, u"WIFE @I", gezin.vrouw, u"@");
+    if (eigenTags && gezin.betrouwbaarheid)
+        uit.schrijfRegel(2, u"_QUAY ", gezin.betrouwbaarheid);
+    if (gezin.man && gezin.vrouw) {
+        ClsRelatieRecord relatie;
+        boom.leesRelatie(relatieId, gezin.man, gezin.vrouw, relatie, true);
+        if (relatie.relatieId)
+            schrijfRelatie(relatie, gezin);
+    }
+    return true;
+}
+
+void ClsGedcomSchrijver::schrijfRelatie(const ClsRelatieRecord& relatie, const ClsGezin& gezin)
+{
+    const Gebeurtenis metNotitie = notitieGebeurtenis(relatie);
+    const auto schrijfRelatieNotitie = [&](Gebeurtenis gebeurtenis) {
+        if (gebeurtenis == metNotitie && PreferencesGedcom.ExportNoteRelation)
+            schrijfNotitie(relatie.notitie);
+    };
+    const auto schrijfMedia = [&](Gebeurtenis gebeurtenis) {
+        for (const std::uint32_t partner : {gezin.man, gezin.vrouw})
+            schrijfGebeurtenisMedia(partner, gebeurtenis, relatie.relatieId, true);
+    };
+    if (heeftOndertrouw(relatie)) {
+        uit.schrijfRegel(1, u"MARL");
+        schrijfDatumPlaatsEnBron(relatie.ondertrouwDatum, relatie.ondertrouwPlaats, relatie.ondertrouwBron);
+        schrijfRelatieNotitie(bijOndertrouw);
+        schrijfMedia(bijOndertrouw);
+    }
+    // This line also tells the form: without it a couple that lived together and parted would be read as married.
+    if (metNotitie == bijHuwelijk || relatie.typeGet() != rvHuwelijk) {
+        schrijfMarr(relatie);
+        schrijfDatumPlaatsEnBron(relatie.burgerlijkDatum, relatie.burgerlijkPlaats, relatie.burgerlijkBron);
+        schrijfMedia(bijHuwelijk);
+        schrijfRelatieNotitie(bijHuwelijk);
+    }
+    if (heeftKerkelijkHuwelijk(relatie)) {
+        uit.schrijfRegel(1, u"MARR");
+        uit.schrijfRegel(2, u"TYPE religious");
+        schrijfDatumPlaatsEnBron(relatie.kerkelijkDatum, relatie.kerkelijkPlaats, relatie.kerkelijkBron);
+        schrijfRelatieNotitie(bijKerkelijkHuwelijk);
+        schrijfMedia(bijKerkelijkHuwelijk);
+    }
+    if (heeftScheiding(relatie)) {
+        schrijfScheiding(relatie);
+        schrijfRelatieNotitie(bijScheiding);
+        schrijfMedia(bijScheiding);
+    }
+}
+
+void ClsGedcomSchrijver::schrijfMarr(const ClsRelatieRecord& relatie)
+{
+    // By eRelatievorm.
+    static constexpr QStringView vormen[] = {u"civil", u"registered", u"partners", u"unknown", u"none", u"not given"};
+    uit.schrijfRegel(1, u"MARR");
+    uit.schrijfRegel(2, u"TYPE ", vormen[relatie.typeGet() < std::size(vormen) ? relatie.typeGet() : 0]);
+}
+
+void ClsGedcomSchrijver::schrijfScheiding(const ClsRelatieRecord& relatie)
+{
+    static constexpr QStringView soorten[] = {u"", u"uitgesproken", u"geregistreerd", u""};
+    uit.schrijfRegel(1, u"DIV");
+    schrijfDatum(2, relatie.scheidingDatum);
+    if (const QStringView soort = soorten[relatie.scheidingstypeGet()]; !soort.isEmpty())
+        uit.schrijfRegel(2, u"TYPE ", soort);
+    schrijfPlaats(relatie.scheidingPlaats);
+    schrijfVeld(2, u"CAUS", u"_CAUS", boom.redenenScheiding, relatie.scheidingReden);
+    schrijfBron(relatie.scheidingBron);
+}
+
+bool ClsGedcomSchrijver::heeftOndertrouw(const ClsRelatieRecord& relatie) const
+{
+    return relatie.typeGet() == rvHuwelijk &&
+           isGegeven(relatie.ondertrouwDatum, relatie.ondertrouwPlaats, relatie.ondertrouwBron);
+}
+
+bool ClsGedcomSchrijver::heeftBurgerlijkHuwelijk(const ClsRelatieRecord& relatie) const
+{
+    return isGegeven(relatie.burgerlijkDatum, relatie.burgerlijkPlaats, relatie.burgerlijkBron);
+}
+
+bool ClsGedcomSchrijver::heeftKerkelijkHuwelijk(const ClsRelatieRecord& relatie) const
+{
+    return relatie.typeGet() == rvHuwelijk &&
+           isGegeven(relatie.kerkelijkDatum, relatie.kerkelijkPlaats, relatie.kerkelijkBron);
+}
+
+bool ClsGedcomSchrijver::heeftScheiding(const ClsRelatieRecord& relatie) const
+{
+    return relatie.scheidingstypeGet() != 0 || !tekst(boom.redenenScheiding, relatie.scheidingReden).isEmpty() ||
+           isGegeven(relatie.scheidingDatum, relatie.scheidingPlaats, relatie.scheidingBron);
+}
+
+// The event under which the note of the relation stands. A couple without any event gets a bare marriage line.
+ClsGedcomSchrijver::Gebeurtenis ClsGedcomSchrijver::notitieGebeurtenis(const ClsRelatieRecord& relatie) const
+{
+    if (heeftBurgerlijkHuwelijk(relatie))
+        return bijHuwelijk;
+    if (heeftKerkelijkHuwelijk(relatie))
+        return bijKerkelijkHuwelijk;
+    if (heeftOndertrouw(relatie))
+        return bijOndertrouw;
+    return heeftScheiding(relatie) ? bijScheiding : bijHuwelijk;
+}

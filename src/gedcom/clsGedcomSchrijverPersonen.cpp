@@ -1,0 +1,265 @@
+#include "clsGedcomSchrijver.h"
+#include "database/nsEigenschappen.h"
+#include "database/records/clsMateriaalRecord.h"
+#include "database/records/clsPersoonKoppeling.h"
+#include "settings/nsInstellingen.h"
+
+using namespace Qt::StringLiterals;
+
+void ClsGedcomSchrijver::schrijfIndi(const ClsPersoon& persoon)
+{
+    const std::uint32_t id = persoon.idGet();
+    uit.schrijfRegel(0, u"@I", id, u"@ INDI");
+    uit.schrijfRegel(1, u"RIN ", id);
+    if (PreferencesGedcom.ExportCode)
+        schrijfVeld(1, u"REFN", u"_REFN", boom.codes, persoon.geefCodeId());
+    schrijfNamen(persoon);
+    if (persoon.geslachtGet() != GESL_ONB)
+        uit.schrijfRegel(1, persoon.geslachtGet() == GESL_VROUW ? u"SEX F" : u"SEX M");
+    schrijfGeboorte(persoon);
+    schrijfOverlijden(persoon);
+    schrijfFeiten(id);
+    for (const ClsMateriaalHoofdvenster& materiaal : gekozenMateriaal(id))
+        schrijfObje(materiaal);
+    if (eigenTags) {
+        schrijfMarkeringen(persoon);
+        schrijfPrivacy(persoon);
+    }
+    if (PreferencesGedcom.ExportNotePerson)
+        schrijfNotitie(persoon.geefNotitieId1(), 1);
+    const std::vector<ClsKoppelingRecord> koppelingen = boom.koppelingenVan(id);
+    const auto isGetuigenis = [](const ClsKoppelingRecord& koppeling) { return koppeling.type >= ktHuwelijkGetuigd; };
+    if (PreferencesGedcom.ExportWitness && std::any_of(koppelingen.begin(), koppelingen.end(), isGetuigenis))
+        schrijfGetuigenissen(id);
+    schrijfGezinsverwijzingen(persoon, koppelingen);
+    schrijfStempels(persoon);
+}
+
+void ClsGedcomSchrijver::schrijfNamen(const ClsPersoon& persoon)
+{
+    const std::uint32_t tussenvoegselId = persoon.geefTussenvoegselId();
+    if (persoon.achternaamGet() == ClsPersoonRecord::privacylabel) {
+        uit.schrijfRegelTekst(1, u"NAME /", PreferencesPrivacy.TextToPublish.tekst(), u"/");
+    } else {
+        const QString tussenvoegsel = tekst(boom.tussenvoegsels, tussenvoegselId);
+        uit.schrijfRegelTekst(1, u"NAME ", tekst(boom.voornamen, persoon.voornaamGet()), u"/", tussenvoegsel,
+                              tussenvoegsel.isEmpty() || tussenvoegsel.endsWith(u'\'') ? u"" : u" ",
+                              tekst(boom.achternamen, persoon.achternaamGet()), u"/");
+        schrijfAlsRegel(2, u"_SURN", boom.achternamen, persoon.achternaamGet());
+        schrijfAlsRegel(2, u"_NAMEFIRS", boom.voornamen, persoon.voornaamGet());
+        if (!PreferencesGedcom.UseSpfx)
+            schrijfAlsRegel(2, u"_NAMEPREF", boom.tussenvoegsels, tussenvoegselId);
+    }
+    if (PreferencesGedcom.UseSpfx)
+        schrijfVeld(2, u"SPFX", u"_SPFX", boom.tussenvoegsels, tussenvoegselId);
+    schrijfVeld(2, u"NICK", u"_NICK", boom.voornamen, persoon.roepnaamGet());
+}
+
+// ---- the events of a life
+
+// The note stands under the birth, unless only the baptism is known.
+void ClsGedcomSchrijver::schrijfGeboorte(const ClsPersoon& persoon)
+{
+    const std::uint32_t id = persoon.idGet();
+    ClsGeboorteRecord geboorte;
+    boom.leesGeboorte(persoon, geboorte);
+    const std::uint32_t notitie = PreferencesGedcom.ExportNoteBirth ? persoon.geefNotitieId2() : 0;
+    const bool heeftGeboorte = geboorte.tijd || geboorte.gewicht || geboorte.lengte || persoon.levenloosGeborenGet() ||
+                               isGegeven(persoon.geboortedatumGet(), persoon.geboorteplaatsGet(), geboorte.bronGeboorte);
+    const bool heeftDoop = isGegeven(persoon.doopdatumGet(), persoon.doopplaatsGet(), geboorte.bronDoop);
+
+    if (heeftGeboorte || (!heeftDoop && !tekst(boom.notities, notitie).isEmpty())) {
+        uit.schrijfRegel(1, u"BIRT ");
+        if (persoon.levenloosGeborenGet())
+            uit.schrijfRegel(2, u"TYPE stillborn");
+        schrijfDatum(2, persoon.geboortedatumGet());
+        schrijfPlaats(persoon.geboorteplaatsGet());
+        if (eigenTags && geboorte.gewicht)
+            uit.schrijfRegel(2, u"_WEIGHT ", geboorte.gewicht);
+        if (eigenTags && geboorte.lengte)
+            uit.schrijfRegel(2, u"_LENGTH ", geboorte.lengte);
+        if (eigenTags)
+            schrijfTijd(2, u"_KWISTEL_TIME ", geboorte.tijd, metMinuten);
+        schrijfBron(geboorte.bronGeboorte);
+        schrijfNotitie(notitie);
+        schrijfGebeurtenisMedia(id, bijGeboorte, id);
+    }
+    schrijfAangifte(u"birth", geboorte.aangiftedatum, geboorte.bronAangifte, id, bijGeboorteaangifte);
+    if (heeftDoop) {
+        uit.schrijfRegel(1, u"CHR ");
+        schrijfDatumPlaatsEnBron(persoon.doopdatumGet(), persoon.doopplaatsGet(), geboorte.bronDoop);
+        if (!heeftGeboorte)
+            schrijfNotitie(notitie);
+        schrijfGebeurtenisMedia(id, bijDoop, id);
+    }
+}
+
+// The note stands under the death, unless only the burial is known.
+void ClsGedcomSchrijver::schrijfOverlijden(const ClsPersoon& persoon)
+{
+    // By the kind of disposal.
+    static constexpr QStringView tags[] = {u"CREM ", u"BURI ", u"_KWISTEL_TBS ", u"_KWISTEL_VRM ", u"_KWISTEL_ONB "};
+    const std::uint32_t id = persoon.idGet(), soort = persoon.begrafenistypeGet();
+    ClsOverlijdenRecord overlijden;
+    boom.leesOverlijden(persoon, overlijden);
+    const std::uint32_t notitie = PreferencesGedcom.ExportNoteDeath ? persoon.geefNotitieId3() : 0;
+    const bool heeftOverlijden =
+        isGegeven(persoon.overlijdensdatumGet(), persoon.overlijdensplaatsGet(), overlijden.bronOverlijden) ||
+        isGegeven(overlijden.aangiftedatum, 0, overlijden.bronAangifte) ||
+        !tekst(boom.oorzakenOverlijden, overlijden.oorzaak).isEmpty();
+    const bool heeftBegrafenis =
+        soort < std::size(tags) && (eigenTags || !tags[soort].startsWith(u'_')) &&
+        isGegeven(persoon.begrafenisdatumGet(), persoon.begrafenisplaatsGet(), overlijden.bronBegrafenis);
+    const bool notitieBijBegrafenis = heeftBegrafenis && !heeftOverlijden;
+
+    if (persoon.overledenGet()) {
+        schrijfDeat(persoon, overlijden, notitieBijBegrafenis ? 0 : notitie);
+        schrijfAangifte(u"death", overlijden.aangiftedatum, overlijden.bronAangifte, id, bijOverlijdensaangifte);
+    }
+    if (heeftBegrafenis) {
+        uit.schrijfRegel(1, tags[soort]);
+        schrijfDatumPlaatsEnBron(persoon.begrafenisdatumGet(), persoon.begrafenisplaatsGet(), overlijden.bronBegrafenis);
+        if (notitieBijBegrafenis)
+            schrijfNotitie(notitie);
+        schrijfGebeurtenisMedia(id, bijBegrafenis, id);
+    }
+}
+
+void ClsGedcomSchrijver::schrijfDeat(const ClsPersoon& persoon, const ClsOverlijdenRecord& overlijden,
+                                     std::uint32_t notitie)
+{
+    const std::uint32_t tijd = eigenTags ? overlijden.tijd : 0;
+    const std::uint32_t bron = PreferencesGedcom.ExportSource ? overlijden.bronOverlijden : 0;
+    const bool heeftRegels = tijd || isGegeven(persoon.overlijdensdatumGet(), persoon.overlijdensplaatsGet(), bron) ||
+                             !tekst(boom.notities, notitie).isEmpty() ||
+                             !tekst(boom.oorzakenOverlijden, overlijden.oorzaak).isEmpty();
+    uit.schrijfRegel(1, als551 && !heeftRegels ? u"DEAT Y" : u"DEAT ");
+    schrijfDatum(2, persoon.overlijdensdatumGet());
+    schrijfPlaats(persoon.overlijdensplaatsGet());
+    schrijfNotitie(notitie);
+    schrijfVeld(2, u"CAUS", u"_CAUS", boom.oorzakenOverlijden, overlijden.oorzaak);
+    schrijfTijd(2, u"_KWISTEL_TIME ", tijd, metMinuten);
+    schrijfBron(bron);
+    schrijfGebeurtenisMedia(persoon.idGet(), bijOverlijden, persoon.idGet());
+}
+
+void ClsGedcomSchrijver::schrijfAangifte(QStringView soort, std::uint32_t datum, std::uint32_t bron,
+                                         std::uint32_t persoonId, Gebeurtenis gebeurtenis)
+{
+    if (!isGegeven(datum, 0, bron))
+        return;
+    uit.schrijfRegel(1, u"EVEN");
+    uit.schrijfRegel(2, u"TYPE ", soort, u" registration");
+    schrijfDatumPlaatsEnBron(datum, 0, bron);
+    schrijfGebeurtenisMedia(persoonId, gebeurtenis, persoonId);
+}
+
+// ---- the program's own marks
+
+void ClsGedcomSchrijver::schrijfMarkeringen(const ClsPersoon& persoon)
+{
+    const auto vlag = [this](bool gezet, QStringView tag) {
+        if (gezet)
+            uit.schrijfRegel(1, tag);
+    };
+    const auto uitzoeken = [&](bool gezet, QStringView tag, std::uint32_t categorie) {
+        const QString text = tekst(boom.uitzoekteksten, categorie);
+        if (text.isEmpty())
+            return;
+        vlag(gezet, tag);
+        uit.schrijfRegelTekst(1, tag, u"CAT ", text);
+    };
+    vlag(persoon.kinderloosGet(), u"_NOCHILD");
+    vlag(persoon.geenPartnerGet(), u"_NOPARTNER");
+    vlag(persoon.kinderenGesorteerdGet(), u"_SORTCHILD");
+    vlag(persoon.partnersGesorteerdGet(), u"_SORTPARTNER");
+    vlag(persoon.idGet() == std::uint32_t(NsEigenschappen::waarden.Reference), u"_REFERENCE");
+    uitzoeken(persoon.uitzoekenVariabele1Get(), u"_INQUVAR1", persoon.geefUitzoekenId1());
+    uitzoeken(persoon.uitzoekenVariabele2Get(), u"_INQUVAR2", persoon.geefUitzoekenId2());
+    uitzoeken(persoon.uitzoekenVariabele3Get(), u"_INQUVAR3", persoon.geefUitzoekenId3());
+    vlag(persoon.vetGet(), u"_BOLD");
+    vlag(persoon.cursiefGet(), u"_ITALIC");
+    vlag(persoon.onderstreeptGet(), u"_UNDERLINE");
+    if (persoon.gebruikKleurGet())
+        uit.schrijfRegel(1, u"_COLOR ", std::int32_t(persoon.kleurGet())); // system colours are negative
+    vlag(persoon.uitzoekenGeboorteGet(), u"_INQUBIRT");
+    vlag(persoon.uitzoekenRelatieGet(), u"_INQURELA");
+    vlag(persoon.uitzoekenKinderenGet(), u"_INQUCHIL");
+    vlag(persoon.uitzoekenOverlijdenGet(), u"_INQUDEAT");
+    vlag(persoon.nietControlerenGet(), u"_NOCHECK");
+}
+
+void ClsGedcomSchrijver::schrijfPrivacy(const ClsPersoon& persoon)
+{
+    const std::uint32_t notitie = PreferencesGedcom.ExportNotePublish ? persoon.geefNotitieId4() : 0;
+    const bool toestemming = persoon.toestemmingTotPublicatieGet(), bezwaar = persoon.uitsluitenVanPublicatieGet();
+    if (!toestemming && !bezwaar && tekst(boom.notities, notitie).isEmpty())
+        return;
+    uit.schrijfRegel(1, u"_PRIVACY");
+    if (toestemming)
+        uit.schrijfRegel(2, u"_PUBLISH");
+    if (bezwaar)
+        uit.schrijfRegel(2, u"_OBJECTION");
+    schrijfNotitie(notitie);
+}
+
+void ClsGedcomSchrijver::schrijfStempels(const ClsPersoon& persoon)
+{
+    constexpr unsigned zonderStempel = 3; // as the kind of creation
+    const std::uint32_t aangemaakt = persoon.aanmaakdatumGet(), gewijzigd = persoon.wijzigingsdatumGet();
+    if (eigenTags && (aangemaakt || !gewijzigd)) {
+        uit.schrijfRegel(1, u"_NEW");
+        uit.schrijfRegel(2, u"TYPE ", aangemaakt ? persoon.aanmaaksoortGet() : zonderStempel);
+        schrijfDatum(2, aangemaakt);
+        schrijfTijd(3, u"TIME ", aangemaakt ? persoon.aanmaaktijdGet() : 0, metSeconden);
+    }
+    if (gewijzigd) {
+        uit.schrijfRegel(1, u"CHAN");
+        schrijfDatum(2, gewijzigd);
+        schrijfTijd(3, u"TIME ", persoon.wijzigingstijdGet(), metSeconden);
+    }
+}
+
+// ---- witnesses. The line stands with the witness and points at the person or family of the event.
+
+namespace
+{
+QStringView rolVan(const ClsKoppelingRecord& getuigenis)
+{
+    static constexpr QStringView huwelijk[] = {u" civil", u" religious", u" licence"};
+    const auto soort = std::size_t(getuigenis.subsoort);
+    switch (getuigenis.type) {
+    case ktHuwelijkGetuigd:
+        return soort < std::size(huwelijk) ? huwelijk[soort] : QStringView();
+    case ktPartnerschapGetuigd:
+        return u" registered";
+    case ktGeboorteGetuigd:
+        return soort ? u" baptize" : u" birth registration";
+    default:
+        return soort ? u" burial" : u" death registration";
+    }
+}
+} // namespace
+
+void ClsGedcomSchrijver::schrijfGetuigenissen(std::uint32_t persoonId)
+{
+    ClsPersoonKoppelingen getuigenissen;
+    boom.zoekGetuigenissen(persoonId, getuigenissen);
+    for (const ClsPersoonKoppeling& getuigenis : getuigenissen) {
+        const ClsKoppelingRecord& koppeling = getuigenis.koppeling;
+        const bool vanRelatie = koppeling.type <= ktPartnerschapGetuigd;
+        // GEDCOM 5.5.1 knows witnesses of persons only.
+        if (koppeling.type > ktOverlijdenGetuigd || (vanRelatie && als551 && !eigenTags) ||
+            !boom.magGetuigenisPubliceren(getuigenis))
+            continue;
+        if (vanRelatie)
+            uit.schrijfRegel(1, als551 ? u"_ASSO @F" : u"ASSO @F", koppeling.relatieId, u"@");
+        else
+            uit.schrijfRegel(1, u"ASSO @I", koppeling.id2, u"@");
+        if (eigenTags && koppeling.betrouwbaarheid)
+            uit.schrijfRegel(2, u"_QUAY ", koppeling.betrouwbaarheid);
+        if (vanRelatie || !als551)
+            uit.schrijfRegel(2, vanRelatie ? u"TYPE FAM" : u"TYPE INDI");
+        uit.schrijfRegel(2, u"RELA", rolVan(koppeling));
+    }
+}

@@ -1,0 +1,118 @@
+#include "gedcomExport.h"
+#include "database/clsPersonenLijst.h"
+#include "database/nsEigenschappen.h"
+#include "gedcom/clsGedcomSchrijver.h"
+#include "platform/bestandssysteem.h"
+#include "platform/diagnose.h"
+#include "platform/stroom.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
+#include "services/nsBestand.h"
+#include "services/nsKwistel.h"
+#include "services/programmahulp.h"
+#include "settings/nsInstellingen.h"
+#include "settings/nsKwistelFolder.h"
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+GedcomExport::Uitkomst meldMislukt(const QString& text)
+{
+    Logboek::schrijfLogregel(u"GEDCOM-export: [FOUT] "_s + text);
+    toonFout(text);
+    return GedcomExport::mislukt;
+}
+
+// Nothing outside the media folder is copied, so that no stored path decides where a copy lands.
+bool kopieerUitMateriaalmap(const QString& opgeslagenPad, const QString& kopiemap)
+{
+    using namespace Bestandssysteem;
+    const QString materiaalmap = NsEigenschappen::waarden.Files;
+    if (materiaalmap.isEmpty())
+        return false;
+    const QString map = NsBestand::metScheider(canoniek(materiaalmap));
+    const QString pad = vervangPadMacros(opgeslagenPad, markeringenLaten);
+    const QString bron = canoniek(zoekBestand(pad.startsWith(u'/') ? pad : map + pad));
+    if (!bron.startsWith(map) || !bestaat(bron))
+        return false;
+    const QString doel = kopiemap + u'/' + bron.mid(map.size());
+    return bestaat(doel) || (maakMappen(NsBestand::mapUitPad(doel)) && NsBestand::kopieerBestand(bron, doel, true));
+}
+} // namespace
+
+GedcomExport::Uitkomst GedcomExport::exporteer(const QString& naam, int vooraf)
+{
+    const QString getypt =
+        NsBestand::mapUitPad(naam).isEmpty() ? NsBestand::metScheider(NsKwistelFolder::geefGedcomExportFolder()) + naam : naam;
+    const bool heeftExtensie = NsBestand::extensieUitPad(getypt).compare(u".ged", Qt::CaseInsensitive) == 0;
+    const QString pad = heeftExtensie ? getypt : getypt + u".ged"_s;
+    const QString map = NsBestand::mapUitPad(pad);
+    if (!Bestandssysteem::mapBestaat(map) && !Bestandssysteem::maakMappen(map))
+        return meldMislukt(ClsVertaler::vertaal(u"De opgegeven padnaam is niet correct."_s));
+    if (Bestandssysteem::bestaat(pad)) {
+        if (!vraagJaNee(pad + ClsVertaler::vertaal(u" bestaat al."_s) + u"\r\n"_s +
+                            ClsVertaler::vertaal(u"Wilt u het vervangen?"_s),
+                        vooraf))
+            return afgebroken;
+        if (Bestandssysteem::inGebruik(pad))
+            return meldMislukt(
+                pad + u' ' +
+                ClsVertaler::vertaal(u"kan niet overschreven worden. Controleer of het bestand in gebruik is."_s));
+    }
+
+    // Timers run while the progress is shown; no answer of the online matching may change the tree meanwhile.
+    const QScopedValueRollback zonderOnline(boom.onlineActief, false);
+    std::set<QString> materiaal;
+    try {
+        materiaal = schrijfBestand(pad);
+    } catch (const std::exception& fout) {
+        Diagnose::uitzondering(u"GedcomExport::exporteer"_s, fout);
+        return meldMislukt(ClsVertaler::vertaal(u"Het GEDCOM-bestand is niet geschreven."_s) + u"\r\n"_s +
+                           QString::fromUtf8(fout.what()));
+    }
+    if (PreferencesGedcom.ImageCopy)
+        kopieerMateriaal(materiaal, getypt + u" ("_s + ClsVertaler::vertaal(u"Materiaal"_s) + u')');
+    return geschreven;
+}
+
+std::set<QString> GedcomExport::schrijfBestand(const QString& pad)
+{
+    std::vector<std::uint32_t> ids;
+    boom.personenlijst.leesVolgorde(ids);
+    if (Privacystatus::huidige() != pfsNietToepassen) // a place in the list would give away a hidden name or date
+        std::sort(ids.begin(), ids.end());
+    std::set<QString> materiaal;
+    Bestandssysteem::vervangBestand(pad, [&](Bestandsstroom& stroom) {
+        ClsGedcomSchrijver schrijver(boom, stroom);
+        schrijver.opVoortgang = opVoortgang;
+        schrijver.schrijf(std::move(ids));
+        aantalPersonen = schrijver.aantalPersonen();
+        aantalFamilies = schrijver.aantalFamilies();
+        materiaal = schrijver.materiaalpaden();
+    });
+    return materiaal;
+}
+
+void GedcomExport::kopieerMateriaal(const std::set<QString>& paden, const QString& kopiemap)
+{
+    constexpr qsizetype meesteGenoemd = 5; // in the message; the log has them all
+    QStringList nietGekopieerd;
+    int gedaan = 0;
+    for (const QString& pad : paden) {
+        if (!kopieerUitMateriaalmap(pad, kopiemap)) {
+            Logboek::schrijfLogregel(u"GEDCOM-export: [FOUT] Niet gekopieerd: "_s + pad);
+            nietGekopieerd << pad;
+        }
+        if (opVoortgang)
+            opVoortgang(int(paden.size()), ++gedaan);
+    }
+    if (nietGekopieerd.isEmpty())
+        return;
+    toonFout(ClsVertaler::vertaal(u"Het GEDCOM-bestand is geschreven, maar niet al het materiaal is gekopieerd. Deze "
+                                  u"bestanden ontbreken, staan buiten de materiaalmap of konden niet worden geschreven:"_s) +
+             u"\r\n"_s + nietGekopieerd.mid(0, meesteGenoemd).join(u"\r\n"_s) +
+             (nietGekopieerd.size() > meesteGenoemd ? u"\r\n... (%1)"_s.arg(nietGekopieerd.size()) : QString()));
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include <QString>
+#include <functional>
+#include <set>
+
+class ClsDatabase;
+
+// An export from tree to file: completes the name, asks before it replaces a file, and sees to it that a failed export
+// leaves an earlier file whole. Works without a window, on the main thread; the dialog and the bench program use it.
+//
+// It writes the persons in the view of the tree's person list, as far as the calling thread may see them.
+class GedcomExport
+{
+public:
+    enum Uitkomst { geschreven, afgebroken, mislukt };
+
+    explicit GedcomExport(ClsDatabase& boom) : boom(boom) {}
+
+    std::function<void(int maximum, int positie)> opVoortgang; // also the moment to let a window work
+
+    // When it fails the user has been told why. `vooraf` answers the question whether to replace, as in vraagJaNee.
+    Uitkomst exporteer(const QString& naam, int vooraf = 0);
+
+    int aantalPersonen = 0, aantalFamilies = 0; // in the written file
+
+private:
+    std::set<QString> schrijfBestand(const QString& pad); // answers the paths of the media that it names
+    void kopieerMateriaal(const std::set<QString>& paden, const QString& kopiemap);
+
+    ClsDatabase& boom;
+};

@@ -1,0 +1,156 @@
+#include "sDlgGedcomExport.h"
+#include "database/clsDatabase.h"
+#include "gedcom/gedcomExport.h"
+#include "platform/berichten.h"
+#include "platform/vensters/pictogram.h"
+#include "platform/vensters/veilig.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/nsBestand.h"
+#include "services/nsKwistel.h"
+#include "services/programmahulp.h"
+#include "settings/instellingentoepasser.h"
+#include "settings/nsInstellingen.h"
+#include "settings/nsKwistelFolder.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "settings/sDlgInstellingen.h"
+#include "settings/sDlgPrivacyFilter.h"
+#include "ui_sDlgGedcomExport.h"
+#include <QFileDialog>
+#include <QScopeGuard>
+
+using namespace Qt::StringLiterals;
+
+TDlgGedcomExport::TDlgGedcomExport(QWidget* eigenaar)
+    : ClsVensterbasis(eigenaar, Rand::dialoog), ui(new Ui::DlgGedcomExport)
+{
+    bouw(*ui);
+    ui->imgIniFiles->setIcon(pictogram("profielen"));
+    const auto bij = [this](auto* zender, auto signaal, const char* naam, void (TDlgGedcomExport::*handeling)()) {
+        connect(zender, signaal, this, veilig(naam, [this, handeling] { (this->*handeling)(); }));
+    };
+    bij(ui->Edit, &QLineEdit::textChanged, "EditChange", &TDlgGedcomExport::EditChange);
+    bij(ui->ButPath, &QToolButton::clicked, "ButPathClick", &TDlgGedcomExport::ButPathClick);
+    bij(ui->ButInstellingen, &QPushButton::clicked, "ButInstellingenClick", &TDlgGedcomExport::ButInstellingenClick);
+    bij(ui->ButExport, &QPushButton::clicked, "ButExportClick", &TDlgGedcomExport::ButExportClick);
+    bij(ui->imgIniFiles, &QToolButton::clicked, "imgIniFilesClick", &TDlgGedcomExport::imgIniFilesClick);
+}
+
+TDlgGedcomExport::~TDlgGedcomExport() = default;
+
+void TDlgGedcomExport::vraagEnToon(QWidget* eigenaar)
+{
+    const Privacystatus::Wacht alleenVoorDezeExport(pfsNietToepassen);
+    if (!DlgPrivacyFilter->vraagPrivacyfilter(TDlgPrivacyFilter::gedcomvraag, pfsNietToepassen))
+        (new TDlgGedcomExport(eigenaar))->ShowModal();
+}
+
+void TDlgGedcomExport::FormShow()
+{
+    ui->Edit->setText(NsBestand::metScheider(NsKwistelFolder::geefGedcomExportFolder()) +
+                      (Database ? Database->naam : QString()) + u".ged"_s);
+    ui->imgIniFiles->setVisible(telIniBestanden() > 1);
+    zetToestand(invoer);
+}
+
+void TDlgGedcomExport::FormClose(Sluitactie& actie)
+{
+    actie = toestand == bezig ? Sluitactie::weiger : Sluitactie::geefVrij;
+}
+
+void TDlgGedcomExport::done(int r)
+{
+    if (toestand != bezig)
+        ClsVensterbasis::done(r);
+}
+
+void TDlgGedcomExport::zetToestand(Toestand nieuw)
+{
+    toestand = nieuw;
+    for (QWidget* control : std::initializer_list<QWidget*>{ui->Edit, ui->ButPath, ui->ButInstellingen, ui->imgIniFiles})
+        control->setEnabled(toestand == invoer);
+    ui->butAnnuleer->setEnabled(toestand != bezig);
+    ui->Bar->setVisible(toestand != gereed);
+    ui->Bar->setValue(0);
+    EditChange();
+}
+
+void TDlgGedcomExport::EditChange()
+{
+    ui->ButExport->setEnabled(toestand == invoer && !ui->Edit->text().isEmpty());
+}
+
+void TDlgGedcomExport::ButPathClick()
+{
+    QFileDialog DlgSave(this, windowTitle(), NsKwistelFolder::geefGedcomExportFolder(), u"GEDCOM 5.5 (*.ged)"_s);
+    DlgSave.setAcceptMode(QFileDialog::AcceptSave);
+    DlgSave.setOption(QFileDialog::DontConfirmOverwrite); // the export asks it
+    DlgSave.setDefaultSuffix(u"ged"_s);
+    DlgSave.selectFile(NsBestand::bestandsnaamUitPad(ui->Edit->text()));
+    if (DlgSave.exec() != QDialog::Accepted)
+        return;
+    const QString pad = DlgSave.selectedFiles().value(0);
+    NsProgrammaSettings::Path.GedcomExport = NsBestand::mapUitPad(pad);
+    ui->Edit->setText(pad);
+}
+
+void TDlgGedcomExport::ButInstellingenClick()
+{
+    const bool wasActief = PreferencesPrivacy.Active;
+    {
+        // The main window shows its person anew meanwhile, and must not get the filtered one.
+        const Privacystatus::Wacht zonderFilter(pfsNietToepassen);
+        TDlgInstellingen::laatWijzigen(this, TDlgInstellingen::TabUitvoer, TDlgInstellingen::Daarna::bewarenEnToepassen);
+    }
+    volgPrivacyfilter(wasActief);
+}
+
+void TDlgGedcomExport::imgIniFilesClick()
+{
+    const bool wasActief = PreferencesPrivacy.Active;
+    if (instellingentoepasser()) {
+        const Privacystatus::Wacht zonderFilter(pfsNietToepassen);
+        instellingentoepasser()->toonProfielmenu(QCursor::pos() - QPoint(20, 0));
+    }
+    volgPrivacyfilter(wasActief);
+}
+
+// Who switches the filter on while this dialog is open means it for this export.
+void TDlgGedcomExport::volgPrivacyfilter(bool wasActief)
+{
+    if (PreferencesPrivacy.Active != wasActief)
+        Privacystatus::zet(wasActief ? pfsNietToepassen : pfsToepassen);
+}
+
+void TDlgGedcomExport::ButExportClick()
+{
+    if (!Database) // a new font size has closed the tree
+        return;
+    GedcomExport uitvoer(*Database);
+    uitvoer.opVoortgang = [this](int maximum, int positie) {
+        ui->Bar->setRange(0, std::max(maximum, 1)); // 0 would make it a bar that runs without end
+        ui->Bar->setValue(positie);
+        const Privacystatus::Wacht zonderFilter(pfsNietToepassen); // for the windows that work now
+        verwerkBerichtenSoms(true);
+    };
+    Logboek::schrijfLogregel({});
+    Logboek::schrijfLogregel(u"START GEDCOM-EXPORT"_s);
+    ui->LblSchrijf->setText(ClsVertaler::vertaal(u"GEDCOM-export"_s));
+    zetToestand(bezig);
+    GedcomExport::Uitkomst uitkomst = GedcomExport::mislukt;
+    {
+        const auto daarna = qScopeGuard([&] { zetToestand(uitkomst == GedcomExport::geschreven ? gereed : invoer); });
+        uitkomst = uitvoer.exporteer(ui->Edit->text());
+    }
+    Logboek::schrijfLogregel(toestand == gereed ? u"EINDE GEDCOM-EXPORT"_s : u"GEDCOM-EXPORT AFGEBROKEN"_s);
+    Logboek::schrijfLogregel({});
+    if (toestand != gereed) { // another name or folder may do
+        ui->LblSchrijf->setText(ClsVertaler::vertaal(u"GEDCOM-export afgebroken"_s));
+        ui->Edit->setFocus();
+        return;
+    }
+    ui->LblSchrijf->setText(ClsVertaler::vertaal(u"GEDCOM-export gereed"_s));
+    ui->butAnnuleer->setText(ClsVertaler::vertaal(u"OK"_s));
+    ui->butAnnuleer->setDefault(true);
+    ui->butAnnuleer->setFocus();
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "services/vensters/clsVensterbasis.h"
+#include <memory>
+
+namespace Ui
+{
+class DlgGedcomExport;
+}
+
+// Lets the user write the persons in the view of the open tree's person list to a GEDCOM file, and shows how it goes.
+// GedcomExport does the work. Made for one export: it frees itself when it has been closed.
+class TDlgGedcomExport : public ClsVensterbasis
+{
+    Q_OBJECT
+public:
+    explicit TDlgGedcomExport(QWidget* eigenaar = nullptr);
+    ~TDlgGedcomExport() override;
+
+    // Asks whether the privacy filter applies, and shows the dialog with that answer in force.
+    static void vraagEnToon(QWidget* eigenaar);
+
+    void done(int r) override;
+
+protected:
+    void FormShow() override;
+    void FormClose(Sluitactie& actie) override;
+
+private:
+    enum Toestand { invoer, bezig, gereed };
+    void zetToestand(Toestand nieuw);
+    void EditChange();
+    void ButPathClick();
+    void ButInstellingenClick();
+    void ButExportClick();
+    void imgIniFilesClick();
+    void volgPrivacyfilter(bool wasActief);
+
+    std::unique_ptr<Ui::DlgGedcomExport> ui;
+    Toestand toestand = invoer;
+};
