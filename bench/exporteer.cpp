@@ -28,12 +28,11 @@ int main(int argc, char** argv)
     Database = &boom;
     if (!boom.openStamboombestand())
         return 1;
-    constexpr int vervangZonderVraag = 2;
     QElapsedTimer klok;
     klok.start();
     const std::clock_t begin = std::clock();
     GedcomExport uitvoer(boom);
-    if (uitvoer.exporteer(NsBestand::volledigPad(QString::fromLocal8Bit(argv[2])), vervangZonderVraag) !=
+    if (uitvoer.exporteer(NsBestand::volledigPad(QString::fromLocal8Bit(argv[2])), Antwoord::ja) !=
         GedcomExport::geschreven)
         return 1;
     rusage verbruik{};

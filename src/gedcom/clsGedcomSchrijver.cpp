@@ -2,7 +2,7 @@
 #include "database/clsPersonenLijst.h"
 #include "dates/clsTijd.h"
 #include "gedcom/gedcomDatumtekst.h"
-#include "services/programmahulp.h"
+#include "database/padmacros.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "storage/clsBestandMetTekstrecords.h"

@@ -5,7 +5,7 @@
 
 bool ClsGezin::plaatsOuder(const ClsPersoonRecord& persoon)
 {
-    const bool isVrouw = persoon.geslachtGet() == GESL_VROUW;
+    const bool isVrouw = persoon.geslachtGet() == gsVrouw;
     for (std::uint32_t* plaats : {isVrouw ? &vrouw : &man, isVrouw ? &man : &vrouw}) {
         if (*plaats == 0) {
             *plaats = persoon.idGet();

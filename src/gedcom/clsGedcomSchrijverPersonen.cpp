@@ -14,8 +14,8 @@ void ClsGedcomSchrijver::schrijfIndi(const ClsPersoon& persoon)
     if (PreferencesGedcom.ExportCode)
         schrijfVeld(1, u"REFN", u"_REFN", boom.codes, persoon.geefCodeId());
     schrijfNamen(persoon);
-    if (persoon.geslachtGet() != GESL_ONB)
-        uit.schrijfRegel(1, persoon.geslachtGet() == GESL_VROUW ? u"SEX F" : u"SEX M");
+    if (persoon.geslachtGet() != gsOnbekend)
+        uit.schrijfRegel(1, persoon.geslachtGet() == gsVrouw ? u"SEX F" : u"SEX M");
     schrijfGeboorte(persoon);
     schrijfOverlijden(persoon);
     schrijfFeiten(id);

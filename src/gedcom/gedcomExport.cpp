@@ -7,10 +7,9 @@
 #include "platform/stroom.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
-#include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
-#include "services/programmahulp.h"
+#include "database/padmacros.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
 #include <QScopedValueRollback>
@@ -43,7 +42,7 @@ bool kopieerUitMateriaalmap(const QString& opgeslagenPad, const QString& kopiema
 }
 } // namespace
 
-GedcomExport::Uitkomst GedcomExport::exporteer(const QString& naam, int vooraf)
+GedcomExport::Uitkomst GedcomExport::exporteer(const QString& naam, Vooraf vooraf)
 {
     const QString getypt =
         NsBestand::mapUitPad(naam).isEmpty() ? NsBestand::metScheider(NsKwistelFolder::geefGedcomExportFolder()) + naam : naam;

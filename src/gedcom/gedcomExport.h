@@ -1,4 +1,5 @@
 #pragma once
+#include "services/meldingen.h"
 #include <QString>
 #include <functional>
 #include <set>
@@ -18,8 +19,8 @@ public:
 
     std::function<void(int maximum, int positie)> opVoortgang; // also the moment to let a window work
 
-    // When it fails the user has been told why. `vooraf` answers the question whether to replace, as in vraagJaNee.
-    Uitkomst exporteer(const QString& naam, int vooraf = 0);
+    // When it fails the user has been told why. `vooraf` answers the question whether to replace.
+    Uitkomst exporteer(const QString& naam, Vooraf vooraf = {});
 
     int aantalPersonen = 0, aantalFamilies = 0; // in the written file
 

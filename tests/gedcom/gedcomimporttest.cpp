@@ -132,7 +132,13 @@ TEST_F(Gedcomimport, MaaktEenStamboomVanEenGezin)
     EXPECT_EQ(ClsDatum(beroep.einddatum).jaartal(), 1910);
     EXPECT_EQ(tekst(boom.notities, beroep.notitie), "Plaats: Leiden");
     EXPECT_EQ(beroep.plaats, 0u);
-    EXPECT_TRUE(boom.isGewijzigd());
+
+    // It is in the tree file without anybody saving it.
+    EXPECT_FALSE(boom.isGewijzigd());
+    delete std::exchange(Database, nullptr);
+    Database = new ClsDatabase(testmap() + u"Nieuw.kwsb"_s);
+    ASSERT_TRUE(Database->openStamboombestand());
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 3);
     delete std::exchange(Database, nullptr);
 }
 
@@ -155,6 +161,8 @@ TEST_F(Gedcomimport, LeestNamen)
         {"1 NAME Jan /de Vries/\n2 SPFX de\n2 SURN de Vries\n", "Jan", "de", "Vries"},
         {"1 NAME Jan /van Dam/\n2 SPFX van\n2 SURN Dam\n", "Jan", "van", "Dam"},
         {"1 NAME Jan /van Dam/\n2 SPFX van\n2 SURN van Dam\n", "Jan", "van", "Dam", false},
+        {"1 NAME Jan /van der Berg/\n2 SPFX van\n", "Jan", "van", "der Berg"},
+        {"1 NAME Jan /d'Ancona/\n2 SPFX d'\n", "Jan", "d'", "Ancona", false},
         {"1 NAME Jan /D'ANCONA-SMIT/\n", "Jan", "", "d'Ancona-Smit", false, true},
     };
     Testboom boom;
@@ -321,16 +329,46 @@ TEST_F(Gedcomimport, LaatNietsStilVerdwijnen)
     EXPECT_EQ(fouten.filter(u"@I1@ staat twee keer"_s).size(), 1);
 }
 
-TEST_F(Gedcomimport, WeigertNotitiesDieZichVerdubbelen)
+TEST_F(Gedcomimport, BewaartWatGeenPlaatsHeeftInDeNotitie)
 {
     Testboom boom;
-    QByteArray records = "0 @I1@ INDI\n1 NOTE @N0@\n0 @N40@ NOTE " + QByteArray(1000, 'x') + "\n";
+    ASSERT_TRUE(importeer("0 @I1@ INDI\n1 NAME Jan Pieter /Smit-Vos/\n2 GIVN Jan\n2 SURN Smit\n2 NICK Jantje\n2 NICK JP\n"
+                          "1 BIRT thuis\n1 CHR in de kerk\n1 DEAT Whitesides Cemetery\n2 CAUS griep\n"
+                          "1 DEAT Y\n2 CAUS val\n2 DATE 1030 or 36\n1 BURI vak 3\n"
+                          "0 @I2@ INDI\n1 NAME Dr. Els Ria /van Dam/\n2 NPFX Dr.\n2 GIVN Els, Ria\n2 SURN Dam\n"
+                          "2 SPFX van\n1 BIRT Y\n"
+                          "0 @F1@ FAM\n1 HUSB @I1@\n1 WIFE @I2@\n1 MARR met de handschoen\n1 DIV na een jaar\n"));
+    const ClsPersoon jan = boom->geefPersoon(1), els = boom->geefPersoon(2);
+    EXPECT_EQ(tekst(boom->notities, jan.geefNotitieId1()), "Naam: Jan Pieter\r\nNaam: Smit-Vos\r\nNaam: Jantje");
+    EXPECT_EQ(tekst(boom->notities, jan.geefNotitieId2()), "thuis\r\nin de kerk");
+    EXPECT_EQ(tekst(boom->notities, jan.geefNotitieId3()),
+              "Whitesides Cemetery\r\nOorzaak: griep\r\nDatum: 1030 or 36\r\nvak 3");
+    EXPECT_EQ(jan.overlijdensdatumGet(), 0u);
+    EXPECT_EQ(fouten.filter(u"Datum niet begrepen"_s).size(), 1);
+    EXPECT_EQ(tekst(boom->notities, relatie().notitie), "met de handschoen\r\nna een jaar");
+    EXPECT_EQ(els.geefNotitieId1() + els.geefNotitieId2(), 0u); // only said twice
+}
+
+TEST_F(Gedcomimport, BegrenstNotitiesDieZichVerdubbelen)
+{
+    Testboom boom;
+    QByteArray records = "0 @N40@ NOTE " + QByteArray(1000, 'x') + "\n";
     for (int i = 0; i < 40; ++i) {
-        const QByteArray volgende = "1 NOTE @N" + QByteArray::number(i + 1) + "@\n";
-        records += "0 @N" + QByteArray::number(i) + "@ NOTE\n" + volgende + volgende;
+        const QByteArray nummer = QByteArray::number(i), volgende = "1 NOTE @N" + QByteArray::number(i + 1) + "@\n";
+        records += "0 @N" + nummer + "@ NOTE\n" + volgende + volgende;
+        records += "0 @I" + nummer + "@ INDI\n1 NOTE eigen " + nummer + "\n1 NOTE @N" + nummer + "@\n";
     }
-    EXPECT_FALSE(importeer(records));
-    EXPECT_EQ(fouten.filter(u"te lang"_s).size(), 1);
+    ASSERT_TRUE(importeer(records));
+    EXPECT_EQ(fouten.filter(u"ingekort"_s).size(), 1);
+    EXPECT_LT(boom->notities.bestandsgrootte(), 2'000'000u);
+    EXPECT_TRUE(tekst(boom->notities, boom->geefPersoon(40).geefNotitieId1()).startsWith(u"eigen 39\r\nxxx"));
+
+    // A long text that many share is stored once, and so stays whole.
+    fouten.clear();
+    records = "0 @N@ NOTE " + QByteArray(20'000, 'y') + "\n" + QByteArray("0 INDI\n1 NOTE @N@\n").repeated(300);
+    ASSERT_TRUE(importeer(records));
+    EXPECT_EQ(fouten, QStringList());
+    EXPECT_EQ(tekst(boom->notities, boom->geefPersoon(340).geefNotitieId1()).size(), 20'000);
 }
 
 TEST_F(Gedcomimport, AfgebrokenVerandertDeOpenStamboomNiet)

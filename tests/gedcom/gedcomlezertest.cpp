@@ -1,4 +1,5 @@
 #include "dates/clsDatum.h"
+#include "echtebestanden.h"
 #include "gedcom/ansel.h"
 #include "gedcom/clsGedcomLezer.h"
 #include "gedcom/gedcomDatum.h"
@@ -247,7 +248,20 @@ TEST_F(Gedcom, Datumwaarden)
         {"INT 31 DEC 1997 (old year's day)", "31-12-1997", "31-12-1997"},
         {"(unknown)", "", ""},
         {"12 mai 1900", "12-?-1900", "12-?-1900"},
-        {"1900 OR 1901", "1901", "1901"},
+        {"1900 OR 1901", "", ""},
+        {"1030 or 36", "", ""},
+        {"918 or 19", "", ""},
+        {"10 or 112", "", ""},
+        {"soon bef. 4 March 1304", "", ""},
+        {"1 or 2 MAY 1900", "", ""},
+        {"BEFORE 1900", "", ""},
+        {"1056/1060", "", ""},
+        {"12 MAR 1637/1638", "12-3-1637", "12-3-1637"},
+        {"FROM ABT 1850", "±1850", ""},
+        {"TO BEF 3 MAY 1850", "", "<3-5-1850"},
+        {"FROM 1900 TO 1910 OR 11", "1900", ""},
+        {"31-2-1853", "31-2-1853", "31-2-1853"},
+        {"ABT 00-00-1853", "±0-0-1853", "±0-0-1853"},
         {"1900 MAY", "", ""},
         {"", "", ""},
     };
@@ -255,7 +269,7 @@ TEST_F(Gedcom, Datumwaarden)
         const GedcomDatum gelezen = leesGedcomDatum(QString(rij.waarde));
         EXPECT_EQ(ClsDatum(gelezen.begin).datumNaarTekst(), ClsDatum(datum(rij.begin)).datumNaarTekst()) << rij.waarde;
         EXPECT_EQ(ClsDatum(gelezen.einde).datumNaarTekst(), ClsDatum(datum(rij.einde)).datumNaarTekst()) << rij.waarde;
-        static const QRegularExpression meer(QStringLiteral("[(/]|JULIAN|mai|OR "));
+        static const QRegularExpression meer(QStringLiteral("[(/]|JULIAN|mai|OR |^31-2|00-00"));
         if (gelezen.begin) {
             EXPECT_EQ(gelezen.zegtMeer, QString(rij.waarde).contains(meer)) << rij.waarde;
         }
@@ -265,9 +279,9 @@ TEST_F(Gedcom, Datumwaarden)
 // Trees of others, used when they are there.
 TEST_F(Gedcom, EchteBestanden)
 {
-    const QString map = QStringLiteral("/work/shared/gedcom/");
-    if (!QFile::exists(map + "royal92.ged"))
-        GTEST_SKIP();
+    const QString map = mapMetEchteBestanden();
+    if (map.isEmpty())
+        GTEST_SKIP() << "The sample files are not in ../shared/gedcom.";
     leesBestand(map + "royal92.ged");
     EXPECT_EQ(lezer.indirecords().size(), 3010u);
     EXPECT_EQ(lezer.famrecords().size(), 1422u);

@@ -258,6 +258,7 @@ private:
     void bouwGedcom();
     QString importeerGedcom();
     void Import1Click() { importeerGedcom(); }
+    void MitExportGedcomClick();
 
     // sFrmPersoonSluiten.cpp
     void schrijfHeader();

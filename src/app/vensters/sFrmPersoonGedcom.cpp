@@ -5,6 +5,9 @@
 #include "lists/sCmpPersonenlijst.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "sFrmPersoon.h"
+#include "gedcom/sDlgGedcomExport.h"
+#include "platform/buitenwereld.h"
+#include "settings/sDlgInstellingen.h"
 #include "services/nsKwistel.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include <QScopedValueRollback>
@@ -15,6 +18,8 @@ void TFrmPersoon::bouwGedcom()
         "MenuBestand", "ActBestandAfsluiten",
         {{"ActBestandGedcomImport", u"&Importeer GEDCOM...", "Ctrl+Shift+I", nullptr, &TFrmPersoon::Import1Click,
           [](const Toestand& s) { return !s.alleenLezen; }, u"Importeer GEDCOM-bestand"},
+         {"ActBestandGedcomExport", u"&Exporteer GEDCOM...", "Ctrl+Shift+E", nullptr, &TFrmPersoon::MitExportGedcomClick,
+          [](const Toestand& s) { return s.personen; }, u"Exporteer GEDCOM-bestand"},
          lijn});
 }
 
@@ -44,4 +49,19 @@ QString TFrmPersoon::importeerGedcom()
     }
     Q_EMIT boomsignalen().stamboomGeopend();
     return Database->stamboompad;
+}
+
+void TFrmPersoon::MitExportGedcomClick()
+{
+    veldVastleggen();
+    // Shift asks for the settings first, but not as a part of the shortcut Ctrl+Shift+E.
+    const Qt::KeyboardModifiers toetsen = buitenwereld().toetsen();
+    if (toetsen.testFlag(Qt::ShiftModifier) && !toetsen.testFlag(Qt::ControlModifier)) {
+        if (!TDlgInstellingen::laatWijzigen(this, TDlgInstellingen::TabUitvoer, TDlgInstellingen::Daarna::niets))
+            return;
+        hintsInstellen();
+        if (huidigePersoon)
+            gaNaarPersoon(huidigePersoon->persoonId);
+    }
+    TDlgGedcomExport::vraagEnToon(this);
 }

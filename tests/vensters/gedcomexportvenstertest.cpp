@@ -1,0 +1,94 @@
+#include "gedcom/sDlgGedcomExport.h"
+#include "hulp/testboom.h"
+#include "services/nsKwistel.h"
+#include "settings/nsKwistelFolder.h"
+#include "settings/sDlgPrivacyFilter.h"
+#include <QScopedValueRollback>
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+template <class T = QAbstractButton> T* control(const QWidget* venster, const char* naam)
+{
+    return venster->findChild<T*>(QLatin1String(naam));
+}
+
+QByteArray lees(const QString& pad)
+{
+    QFile bestand(pad);
+    return bestand.open(QIODevice::ReadOnly) ? bestand.readAll() : QByteArray();
+}
+} // namespace
+
+TEST(Gedcomexportvenster, BlijftBruikbaarNaEenWeigeringEnSluitNietTijdensHetWerk)
+{
+    const Privacystatus::Wacht zonderFilter(pfsNietToepassen);
+    Testboom boom;
+    boom.persoon(u"Els"_s, u"Vos"_s);
+    auto* venster = new TDlgGedcomExport;
+    QTimer::singleShot(0, venster, [&] {
+        auto* veld = control<QLineEdit>(venster, "Edit");
+        auto* knop = control(venster, "ButExport");
+        const QString voorstel = veld->text();
+        EXPECT_EQ(voorstel, NsKwistelFolder::geefGedcomExportFolder() + u"Familie.ged"_s);
+        veld->clear();
+        EXPECT_FALSE(knop->isEnabled());
+
+        veld->setText(boom.pad + u"/geen map/a.ged"_s);
+        meldingscript().verwacht(u"padnaam is niet correct"_s);
+        knop->click();
+        EXPECT_EQ(control<QLabel>(venster, "LblSchrijf")->text(), "GEDCOM-export afgebroken");
+
+        veld->setText(voorstel);
+        int geprobeerd = 0;
+        const auto tijdens = QObject::connect(control<QProgressBar>(venster, "Bar"), &QProgressBar::valueChanged, [&](int stand) {
+            if (stand == 0)
+                return;
+            ++geprobeerd;
+            EXPECT_FALSE(knop->isEnabled() || control(venster, "ButInstellingen")->isEnabled());
+            venster->reject();
+            venster->close();
+            EXPECT_TRUE(venster->isVisible());
+        });
+        knop->click();
+        QObject::disconnect(tijdens);
+        EXPECT_GT(geprobeerd, 0);
+        EXPECT_TRUE(lees(voorstel).contains("1 NAME Els/Vos/"));
+        EXPECT_EQ(control<QLabel>(venster, "LblSchrijf")->text(), "GEDCOM-export gereed");
+        EXPECT_FALSE(knop->isEnabled());
+        EXPECT_EQ(control(venster, "butAnnuleer")->text(), "OK");
+        control(venster, "butAnnuleer")->click();
+    });
+    venster->ShowModal();
+}
+
+TEST(Gedcomexportvenster, HetAntwoordOverPrivacyGeldtVoorEenExport)
+{
+    const Privacystatus::Wacht zonderFilter(pfsNietToepassen);
+    Testboom boom;
+    boom.persoon(u"Jong"_s, u"Vos"_s, gsMan, 2020);
+    QWidget eigenaar;
+    const QScopedValueRollback vraag(DlgPrivacyFilter, new TDlgPrivacyFilter(&eigenaar));
+    for (const int antwoord : {ClsVensterbasis::mrJa, ClsVensterbasis::mrNee, ClsVensterbasis::mrAnnuleer}) {
+        const QString pad = testmap() + u"uit%1.ged"_s.arg(antwoord);
+        QTimer gebruiker;
+        gebruiker.callOnTimeout([&] {
+            auto* venster = qobject_cast<TDlgGedcomExport*>(QApplication::activeModalWidget());
+            if (DlgPrivacyFilter->isVisible()) {
+                DlgPrivacyFilter->done(antwoord);
+            } else if (venster) {
+                gebruiker.stop();
+                control<QLineEdit>(venster, "Edit")->setText(pad);
+                control(venster, "ButExport")->click();
+                control(venster, "butAnnuleer")->click();
+            }
+        });
+        gebruiker.start(0);
+        TDlgGedcomExport::vraagEnToon(&eigenaar);
+        EXPECT_EQ(QFile::exists(pad), antwoord != ClsVensterbasis::mrAnnuleer);
+        EXPECT_EQ(lees(pad).contains("Jong"), antwoord == ClsVensterbasis::mrNee);
+        EXPECT_EQ(Privacystatus::huidige(), pfsNietToepassen);
+    }
+}
