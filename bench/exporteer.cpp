@@ -1,4 +1,5 @@
-// Writes a tree as GEDCOM, with the default settings and without the privacy filter: exporteer TREE GEDCOM [CHARACTERSET]
+// Writes a tree as GEDCOM, with the default settings and without the privacy filter: exporteer TREE GEDCOM
+// [CHARACTERSET]
 #include "database/clsDatabase.h"
 #include "gedcom/gedcomExport.h"
 #include "services/nsBestand.h"
@@ -37,7 +38,7 @@ int main(int argc, char** argv)
         return 1;
     rusage verbruik{};
     ::getrusage(RUSAGE_SELF, &verbruik);
-    std::printf("personen: %d\nfamilies: %d\nseconden: %.2f\nprocessortijd: %.2f\ngeheugen: %ld\n", uitvoer.aantalPersonen,
-                uitvoer.aantalFamilies, double(klok.elapsed()) / 1000, double(std::clock() - begin) / CLOCKS_PER_SEC,
-                verbruik.ru_maxrss / 1024);
+    std::printf("personen: %d\nfamilies: %d\nseconden: %.2f\nprocessortijd: %.2f\ngeheugen: %ld\n",
+                uitvoer.aantalPersonen, uitvoer.aantalFamilies, double(klok.elapsed()) / 1000,
+                double(std::clock() - begin) / CLOCKS_PER_SEC, verbruik.ru_maxrss / 1024);
 }

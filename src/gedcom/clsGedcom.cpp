@@ -48,7 +48,8 @@ bool ClsGedcom::Import(std::uint32_t eerstePersoonId)
         opVoortgang(0, 0);
     const auto vergeet = [](auto&... lijsten) { ((lijsten = {}), ...); };
     vergeet(opties, koppelingen, partners, gezinsnotities, gesplitsteNamen, recordteksten[0], recordteksten[1],
-            recordmateriaal, isProGen, samenlevenGemeld, diepte, ontbrekendeRecords, isEigenBestand, eigenVolgordes, vastgehouden, opgehaald, inkortenGemeld);
+            recordmateriaal, isProGen, samenlevenGemeld, diepte, ontbrekendeRecords, isEigenBestand, eigenVolgordes,
+            vastgehouden, opgehaald, inkortenGemeld);
     leeg();
     return gelukt;
 }

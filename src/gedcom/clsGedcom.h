@@ -55,7 +55,7 @@ private:
         std::uint32_t aantalMateriaal = 0;
         std::vector<std::uint32_t> gezinnen; // the head lines of the families that its FAMS lines name
     };
-    struct Naam { // a NAME line with the lines below it
+    struct Naam {           // a NAME line with the lines below it
         QString achternaam; // as it was written last, with its particle
         QString achtervoegsel, sorteerAchternaam;
         QStringList vervangen; // what had to make room for a later line
@@ -81,7 +81,7 @@ private:
     void verwerkHeadSour();
 
     std::uint32_t bewaar(ClsTekstlijst& lijst, const QString& text); // its id
-    void zetSorteertekst(ClsTekstlijst& lijst, std::uint32_t id);           // the current line tells it
+    void zetSorteertekst(ClsTekstlijst& lijst, std::uint32_t id);    // the current line tells it
     static void voegRegelToe(QString& text, const QString& regel, const QString& kop = {});
     static void controleerLengte(qsizetype lengte); // of a text that grows; raises when it is too long
     static QString label(const QString& woord);     // "Plaats: "

@@ -112,26 +112,26 @@ void ClsGedcom::verwerkDeat(Persoon& persoon)
     ClsPersoonRecord& record = persoon.record;
     ClsOverlijdenRecord& overlijden = persoon.overlijden ? *persoon.overlijden : persoon.overlijden.emplace();
     record.overledenSet(1);
-    const auto [datum, plaats] = leesGebeurtenis(persoon,
-                                                 {record.overlijdensdatumGet(), record.overlijdensplaatsGet(),
-                                                  persoon.bronOverlijden, persoon.overlijdensnotitie, 73},
-                                                 [&] {
-                                                     ClsTekstlijst& oorzaken = Database->oorzakenOverlijden;
-                                                     switch (regel().tag) {
-                                                     case gtCAUS:
-                                                         vervangTekst(oorzaken, overlijden.oorzaak, regel().waarde, persoon.overlijdensnotitie, u"Oorzaak"_s);
-                                                         return true;
-                                                     case gt_CAUSAS:
-                                                         zetSorteertekst(oorzaken, overlijden.oorzaak);
-                                                         return true;
-                                                     case gt_KWISTEL_TIME:
-                                                         overlijden.tijd =
-                                                             ClsTijd(0u).tekstNaarTijd(regel().waarde).waarde();
-                                                         return true;
-                                                     default:
-                                                         return false;
-                                                     }
-                                                 });
+    const auto [datum, plaats] = leesGebeurtenis(
+        persoon,
+        {record.overlijdensdatumGet(), record.overlijdensplaatsGet(), persoon.bronOverlijden,
+         persoon.overlijdensnotitie, 73},
+        [&] {
+            ClsTekstlijst& oorzaken = Database->oorzakenOverlijden;
+            switch (regel().tag) {
+            case gtCAUS:
+                vervangTekst(oorzaken, overlijden.oorzaak, regel().waarde, persoon.overlijdensnotitie, u"Oorzaak"_s);
+                return true;
+            case gt_CAUSAS:
+                zetSorteertekst(oorzaken, overlijden.oorzaak);
+                return true;
+            case gt_KWISTEL_TIME:
+                overlijden.tijd = ClsTijd(0u).tekstNaarTijd(regel().waarde).waarde();
+                return true;
+            default:
+                return false;
+            }
+        });
     record.overlijdensdatumSet(datum);
     record.overlijdensplaatsSet(plaats);
 }

@@ -403,7 +403,8 @@ void ClsGedcom::verwerkLivProGen(Relatie& relatie) // living together
     const std::uint32_t niveau = regel().niveau;
     while (volgendeOnder(niveau)) {
         if (regel().tag == gtDATE || regel().tag == gt_DATE)
-            voegRegelToe(relatie.notitie, regel().datum1 ? ClsDatum(regel().datum1).datumNaarTekst() : regel().waarde, u"Samenleven (datum): "_s);
+            voegRegelToe(relatie.notitie, regel().datum1 ? ClsDatum(regel().datum1).datumNaarTekst() : regel().waarde,
+                         u"Samenleven (datum): "_s);
         else if (regel().tag == gtPLAC)
             voegRegelToe(relatie.notitie, regel().waarde, u"Samenleven (plaats): "_s);
         else if (regel().tag == gtNOTE)
@@ -494,10 +495,12 @@ void ClsGedcom::zetEigenVolgorde(const ClsPersoonRecord& persoon, const std::vec
     };
     auto& index = Database->koppelingen;
     for (const ClsKoppelingRecord& koppeling : Database->koppelingenVan(persoon.idGet())) {
-        const auto plaats = std::uint32_t(index.bepaalPositieInIndexbestand(koppeling, ClsDatabase::vergelijkKoppelingrecords));
+        const auto plaats =
+            std::uint32_t(index.bepaalPositieInIndexbestand(koppeling, ClsDatabase::vergelijkKoppelingrecords));
         if (koppeling.type == ktPartner && persoon.partnersGesorteerdGet())
             index[plaats].volgorde = rang(relaties, koppeling.relatieId) + 1;
-        else if (koppeling.type == ktKind && persoon.kinderenGesorteerdGet() && rang(kinderen, koppeling.id2) < plaatsen.size())
+        else if (koppeling.type == ktKind && persoon.kinderenGesorteerdGet() &&
+                 rang(kinderen, koppeling.id2) < plaatsen.size())
             index[plaats].volgorde = plaatsen[rang(kinderen, koppeling.id2)];
     }
 }

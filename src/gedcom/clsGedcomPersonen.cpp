@@ -365,11 +365,11 @@ void ClsGedcom::noteerVervangenNamen(Persoon& persoon, const Naam& naam)
     static const QRegularExpression scheiding(uR"([\s,.'"()/]+)"_s);
     const ClsDatabase& boom = *Database;
     const ClsPersoonRecord& record = persoon.record;
-    const QStringList delen = naam.elders + QStringList{boom.voornamen.leesTekst(record.voornaamGet()),
-                                                        boom.voornamen.leesTekst(record.roepnaamGet()),
-                                                        boom.tussenvoegsels.leesTekst(record.geefTussenvoegselId()),
-                                                        boom.achternamen.leesTekst(record.achternaamGet()),
-                                                        naam.achtervoegsel};
+    const QStringList delen =
+        naam.elders + QStringList{boom.voornamen.leesTekst(record.voornaamGet()),
+                                  boom.voornamen.leesTekst(record.roepnaamGet()),
+                                  boom.tussenvoegsels.leesTekst(record.geefTussenvoegselId()),
+                                  boom.achternamen.leesTekst(record.achternaamGet()), naam.achtervoegsel};
     const QStringList aanwezig = delen.join(u' ').split(scheiding, Qt::SkipEmptyParts);
     const auto isAanwezig = [&](const QString& woord) { return aanwezig.contains(woord, Qt::CaseInsensitive); };
     for (const QString& text : naam.vervangen) {
@@ -391,7 +391,8 @@ void ClsGedcom::zetTussenvoegsel(ClsPersoonRecord& persoon, const QString& tusse
         naam.vervangen << boom.tussenvoegsels.leesTekst(eerder);
     const QString begin = tussenvoegsel.endsWith(u'\'') ? tussenvoegsel : tussenvoegsel + u' ';
     if (naam.achternaam.startsWith(begin, Qt::CaseInsensitive))
-        persoon.achternaamSet(bewaar(boom.achternamen, naamConversie(NsTekst::trim(naam.achternaam.mid(begin.size())))));
+        persoon.achternaamSet(
+            bewaar(boom.achternamen, naamConversie(NsTekst::trim(naam.achternaam.mid(begin.size())))));
     else
         haalTussenvoegselWeg(persoon);
 }

@@ -17,20 +17,21 @@ constexpr qsizetype buffergrootte = 64 * 1024;
 constexpr char16_t bytevolgordemerk = 0xFEFF, woordverbinder = 0x2060;
 
 constexpr std::pair<QStringView, QStringView> zevenBits[] = {
-    {u"ÀÁÂÃÄÅ", u"A"}, {u"àáâãäå", u"a"}, {u"Ç", u"C"},     {u"ç", u"c"},    {u"ÈÉÊË", u"E"}, {u"èéêë€", u"e"},
-    {u"ÌÍÎÏ", u"I"},   {u"ìíîï¡", u"i"},  {u"Ñ", u"N"},     {u"ñ", u"n"},    {u"ÒÓÔÕÖ", u"O"}, {u"òóôõö°", u"o"},
-    {u"ÙÚÛÜ", u"U"},   {u"ùúûü", u"u"},   {u"ÝŸ", u"Y"},    {u"ýÿ", u"y"},   {u"Æ", u"AE"},   {u"æ", u"ae"},
-    {u"Œ", u"OE"},     {u"œ", u"oe"},     {u"ß", u"sz"},    {u"Ð", u"D"},    {u"ð", u"d"},    {u"Þ", u"P"},
-    {u"þ", u"p"},      {u"Øø", u"0"},     {u"£", u"L"},     {u"©", u"c"},    {u"®", u"r"},    {u"±¿", u" "}};
+    {u"ÀÁÂÃÄÅ", u"A"}, {u"àáâãäå", u"a"}, {u"Ç", u"C"},  {u"ç", u"c"},  {u"ÈÉÊË", u"E"},  {u"èéêë€", u"e"},
+    {u"ÌÍÎÏ", u"I"},   {u"ìíîï¡", u"i"},  {u"Ñ", u"N"},  {u"ñ", u"n"},  {u"ÒÓÔÕÖ", u"O"}, {u"òóôõö°", u"o"},
+    {u"ÙÚÛÜ", u"U"},   {u"ùúûü", u"u"},   {u"ÝŸ", u"Y"}, {u"ýÿ", u"y"}, {u"Æ", u"AE"},    {u"æ", u"ae"},
+    {u"Œ", u"OE"},     {u"œ", u"oe"},     {u"ß", u"sz"}, {u"Ð", u"D"},  {u"ð", u"d"},     {u"Þ", u"P"},
+    {u"þ", u"p"},      {u"Øø", u"0"},     {u"£", u"L"},  {u"©", u"c"},  {u"®", u"r"},     {u"±¿", u" "}};
 
 QByteArray naarZevenBits(QStringView text)
 {
     QString uit;
     uit.reserve(text.size());
     for (const QChar teken : text) {
-        const auto* rij = teken.unicode() < 0x80 ? std::end(zevenBits)
-                                                 : std::find_if(std::begin(zevenBits), std::end(zevenBits),
-                                                                [teken](const auto& r) { return r.first.contains(teken); });
+        const auto* rij = teken.unicode() < 0x80
+                              ? std::end(zevenBits)
+                              : std::find_if(std::begin(zevenBits), std::end(zevenBits),
+                                             [teken](const auto& r) { return r.first.contains(teken); });
         if (rij == std::end(zevenBits))
             uit += teken;
         else
@@ -102,9 +103,7 @@ void ClsGedcomRegelschrijver::schrijfWaarde(int niveau)
     QStringView rest = regel;
     while (!rest.isEmpty()) {
         const qsizetype einde = rest.left(stuklengte).indexOf(u'\r');
-        const qsizetype lengte = einde >= 0                  ? einde
-                                 : rest.size() > langsteRest ? zoekSplitspositie(rest)
-                                                             : rest.size();
+        const qsizetype lengte = einde >= 0 ? einde : rest.size() > langsteRest ? zoekSplitspositie(rest) : rest.size();
         buffer.append(rest.first(lengte)).append(QStringView(u"\r\n"));
         rest = rest.sliced(einde >= 0 ? lengte + 2 : lengte);
         if (!rest.isEmpty())

@@ -1,8 +1,8 @@
 #include "clsGedcomSchrijver.h"
 #include "database/clsPersonenLijst.h"
+#include "database/padmacros.h"
 #include "dates/clsTijd.h"
 #include "gedcom/gedcomDatumtekst.h"
-#include "database/padmacros.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "storage/clsBestandMetTekstrecords.h"
@@ -103,8 +103,9 @@ void ClsGedcomSchrijver::schrijfSubm()
         delen.removeAll(QString());
         return delen.join(scheiding);
     };
-    const QString adres = samen(
-        {gebruiker.Street, samen({gebruiker.Zip, gebruiker.Place}, u" "_s), gebruiker.County, gebruiker.Land}, u"\r\n"_s);
+    const QString adres =
+        samen({gebruiker.Street, samen({gebruiker.Zip, gebruiker.Place}, u" "_s), gebruiker.County, gebruiker.Land},
+              u"\r\n"_s);
     if (!adres.isEmpty())
         uit.schrijfRegelTekst(1, u"ADDR ", adres);
     if (!gebruiker.Telephone.isEmpty())

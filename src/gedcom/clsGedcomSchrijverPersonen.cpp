@@ -64,8 +64,9 @@ void ClsGedcomSchrijver::schrijfGeboorte(const ClsPersoon& persoon)
     ClsGeboorteRecord geboorte;
     boom.leesGeboorte(persoon, geboorte);
     const std::uint32_t notitie = PreferencesGedcom.ExportNoteBirth ? persoon.geefNotitieId2() : 0;
-    const bool heeftGeboorte = geboorte.tijd || geboorte.gewicht || geboorte.lengte || persoon.levenloosGeborenGet() ||
-                               isGegeven(persoon.geboortedatumGet(), persoon.geboorteplaatsGet(), geboorte.bronGeboorte);
+    const bool heeftGeboorte =
+        geboorte.tijd || geboorte.gewicht || geboorte.lengte || persoon.levenloosGeborenGet() ||
+        isGegeven(persoon.geboortedatumGet(), persoon.geboorteplaatsGet(), geboorte.bronGeboorte);
     const bool heeftDoop = isGegeven(persoon.doopdatumGet(), persoon.doopplaatsGet(), geboorte.bronDoop);
 
     if (heeftGeboorte || (!heeftDoop && !tekst(boom.notities, notitie).isEmpty())) {
@@ -118,7 +119,8 @@ void ClsGedcomSchrijver::schrijfOverlijden(const ClsPersoon& persoon)
     }
     if (heeftBegrafenis) {
         uit.schrijfRegel(1, tags[soort]);
-        schrijfDatumPlaatsEnBron(persoon.begrafenisdatumGet(), persoon.begrafenisplaatsGet(), overlijden.bronBegrafenis);
+        schrijfDatumPlaatsEnBron(persoon.begrafenisdatumGet(), persoon.begrafenisplaatsGet(),
+                                 overlijden.bronBegrafenis);
         if (notitieBijBegrafenis)
             schrijfNotitie(notitie);
         schrijfGebeurtenisMedia(id, bijBegrafenis, id);

@@ -6,7 +6,7 @@
 // value does not give or what cannot be read.
 struct GedcomDatum {
     std::uint32_t begin = 0, einde = 0;
-    bool zegtMeer = false; // than the two dates hold: an explanation, the Julian calendar, a word that is no month
+    bool zegtMeer = false;     // than the two dates hold: an explanation, the Julian calendar, a word that is no month
     bool nietBegrepen = false; // one of the two has words left over, as "1030 or 36" has, and is 0 for that
 };
 

@@ -1,6 +1,7 @@
 #include "gedcomExport.h"
 #include "database/clsPersonenLijst.h"
 #include "database/nsEigenschappen.h"
+#include "database/padmacros.h"
 #include "gedcom/clsGedcomSchrijver.h"
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
@@ -9,7 +10,6 @@
 #include "services/logboek.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
-#include "database/padmacros.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
 #include <QScopedValueRollback>
@@ -44,8 +44,9 @@ bool kopieerUitMateriaalmap(const QString& opgeslagenPad, const QString& kopiema
 
 GedcomExport::Uitkomst GedcomExport::exporteer(const QString& naam, Vooraf vooraf)
 {
-    const QString getypt =
-        NsBestand::mapUitPad(naam).isEmpty() ? NsBestand::metScheider(NsKwistelFolder::geefGedcomExportFolder()) + naam : naam;
+    const QString getypt = NsBestand::mapUitPad(naam).isEmpty()
+                               ? NsBestand::metScheider(NsKwistelFolder::geefGedcomExportFolder()) + naam
+                               : naam;
     const bool heeftExtensie = NsBestand::extensieUitPad(getypt).compare(u".ged", Qt::CaseInsensitive) == 0;
     const QString pad = heeftExtensie ? getypt : getypt + u".ged"_s;
     const QString map = NsBestand::mapUitPad(pad);
@@ -110,8 +111,9 @@ void GedcomExport::kopieerMateriaal(const std::set<QString>& paden, const QStrin
     }
     if (nietGekopieerd.isEmpty())
         return;
-    toonFout(ClsVertaler::vertaal(u"Het GEDCOM-bestand is geschreven, maar niet al het materiaal is gekopieerd. Deze "
-                                  u"bestanden ontbreken, staan buiten de materiaalmap of konden niet worden geschreven:"_s) +
-             u"\r\n"_s + nietGekopieerd.mid(0, meesteGenoemd).join(u"\r\n"_s) +
-             (nietGekopieerd.size() > meesteGenoemd ? u"\r\n... (%1)"_s.arg(nietGekopieerd.size()) : QString()));
+    toonFout(
+        ClsVertaler::vertaal(u"Het GEDCOM-bestand is geschreven, maar niet al het materiaal is gekopieerd. Deze "
+                             u"bestanden ontbreken, staan buiten de materiaalmap of konden niet worden geschreven:"_s) +
+        u"\r\n"_s + nietGekopieerd.mid(0, meesteGenoemd).join(u"\r\n"_s) +
+        (nietGekopieerd.size() > meesteGenoemd ? u"\r\n... (%1)"_s.arg(nietGekopieerd.size()) : QString()));
 }

@@ -15,7 +15,9 @@ public:
 
     // False: the log tells why.
     bool lees(const QString& gedcompad);
-    // Into a new tree file, which is saved and becomes the open tree; call it while there is none. When it fails there is still none, and a file that was there stays as it was. `inGeheugen` false: the record files are on disk all the time.
+    // Into a new tree file, which is saved and becomes the open tree; call it while there is none. When it fails there
+    // is still none, and a file that was there stays as it was. `inGeheugen` false: the record files are on disk all
+    // the time.
     bool naarNieuweStamboom(const QString& stamboompad, bool inGeheugen = true);
     bool naarHuidigeStamboom(bool inGeheugen = true);
 

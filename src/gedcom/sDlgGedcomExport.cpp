@@ -67,7 +67,8 @@ void TDlgGedcomExport::done(int r)
 void TDlgGedcomExport::zetToestand(Toestand nieuw)
 {
     toestand = nieuw;
-    for (QWidget* control : std::initializer_list<QWidget*>{ui->Edit, ui->ButPath, ui->ButInstellingen, ui->imgIniFiles})
+    for (QWidget* control :
+         std::initializer_list<QWidget*>{ui->Edit, ui->ButPath, ui->ButInstellingen, ui->imgIniFiles})
         control->setEnabled(toestand == invoer);
     ui->butAnnuleer->setEnabled(toestand != bezig);
     ui->Bar->setVisible(toestand != gereed);
@@ -100,7 +101,8 @@ void TDlgGedcomExport::ButInstellingenClick()
     {
         // The main window shows its person anew meanwhile, and must not get the filtered one.
         const Privacystatus::Wacht zonderFilter(pfsNietToepassen);
-        TDlgInstellingen::laatWijzigen(this, TDlgInstellingen::TabUitvoer, TDlgInstellingen::Daarna::bewarenEnToepassen);
+        TDlgInstellingen::laatWijzigen(this, TDlgInstellingen::TabUitvoer,
+                                       TDlgInstellingen::Daarna::bewarenEnToepassen);
     }
     volgPrivacyfilter(wasActief);
 }

@@ -51,8 +51,10 @@ public:
     QString verschil(const Afdruk& ander) const
     {
         QStringList weg, erbij;
-        std::set_difference(regels.begin(), regels.end(), ander.regels.begin(), ander.regels.end(), std::back_inserter(weg));
-        std::set_difference(ander.regels.begin(), ander.regels.end(), regels.begin(), regels.end(), std::back_inserter(erbij));
+        std::set_difference(regels.begin(), regels.end(), ander.regels.begin(), ander.regels.end(),
+                            std::back_inserter(weg));
+        std::set_difference(ander.regels.begin(), ander.regels.end(), regels.begin(), regels.end(),
+                            std::back_inserter(erbij));
         return weg.isEmpty() && erbij.isEmpty() ? QString() : "\n- " + weg.join("\n- ") + "\n+ " + erbij.join("\n+ ");
     }
     QStringList regels;
@@ -85,8 +87,9 @@ private:
               t(boom.achternamen, p.achternaamGet()), t(boom.voornamen, p.roepnaamGet()), t(boom.codes, p.geefCodeId()),
               p.geslachtGet());
         regel("geboorte", gebeurtenis(p.geboortedatumGet(), p.geboorteplaatsGet(), g.bronGeboorte),
-              gebeurtenis(p.doopdatumGet(), p.doopplaatsGet(), g.bronDoop), gebeurtenis(g.aangiftedatum, 0, g.bronAangifte),
-              g.gewicht, g.lengte, g.tijd, p.geboortetijdGet(), p.levenloosGeborenGet());
+              gebeurtenis(p.doopdatumGet(), p.doopplaatsGet(), g.bronDoop),
+              gebeurtenis(g.aangiftedatum, 0, g.bronAangifte), g.gewicht, g.lengte, g.tijd, p.geboortetijdGet(),
+              p.levenloosGeborenGet());
         regel("overlijden", gebeurtenis(p.overlijdensdatumGet(), p.overlijdensplaatsGet(), o.bronOverlijden),
               gebeurtenis(p.begrafenisdatumGet(), p.begrafenisplaatsGet(), o.bronBegrafenis),
               gebeurtenis(o.aangiftedatum, 0, o.bronAangifte), t(boom.oorzakenOverlijden, o.oorzaak), o.tijd,
@@ -107,15 +110,16 @@ private:
     }
     void feitenEnMateriaal(std::uint32_t id)
     {
-        const ClsTekstlijst* lijsten[] = {&boom.straten,     &boom.beroepen,      &boom.religies,         &boom.categorieen,
-                                          &boom.functies,    &boom.heerlijkheden, &boom.onderscheidingen, &boom.opleidingen,
-                                          &boom.predikaten,  &boom.titels,        &boom.vermeldingen};
+        const ClsTekstlijst* lijsten[] = {&boom.straten,          &boom.beroepen,    &boom.religies,
+                                          &boom.categorieen,      &boom.functies,    &boom.heerlijkheden,
+                                          &boom.onderscheidingen, &boom.opleidingen, &boom.predikaten,
+                                          &boom.titels,           &boom.vermeldingen};
         std::vector<ClsFeitRecord> feiten;
         boom.leesFeiten(id, itemPersoon, feiten, -1, false);
         for (const ClsFeitRecord& f : feiten)
-            regel("feit", f.soort, t(*lijsten[f.soort], f.waarde), t(boom.beroepen, f.beroep), t(boom.religies, f.religie),
-                  gebeurtenis(f.begindatum, f.plaats, f.bron), f.einddatum, f.postcodeGet(), t(boom.landen, f.land),
-                  t(boom.notities, f.notitie));
+            regel("feit", f.soort, t(*lijsten[f.soort], f.waarde), t(boom.beroepen, f.beroep),
+                  t(boom.religies, f.religie), gebeurtenis(f.begindatum, f.plaats, f.bron), f.einddatum,
+                  f.postcodeGet(), t(boom.landen, f.land), t(boom.notities, f.notitie));
         std::vector<ClsMateriaalHoofdvenster> media;
         boom.leesMateriaal(id, itemPersoon, media);
         for (const ClsMateriaalHoofdvenster& m : media)
@@ -126,7 +130,8 @@ private:
     QString paar(std::uint32_t relatieId, ClsRelatieRecord& r)
     {
         boom.leesRelatie(relatieId, 0, 0, r, false);
-        return samen(std::min(nummers[r.persoon1], nummers[r.persoon2]), std::max(nummers[r.persoon1], nummers[r.persoon2]));
+        return samen(std::min(nummers[r.persoon1], nummers[r.persoon2]),
+                     std::max(nummers[r.persoon1], nummers[r.persoon2]));
     }
     void koppelingen(const ClsPersoon& p)
     {
@@ -138,7 +143,8 @@ private:
             const bool vanPaar = k.type == ktHuwelijkGetuigd || k.type == ktPartnerschapGetuigd;
             regel("koppeling", k.type, vanPaar ? 0 : nummers[k.id2], k.subsoort, k.betrouwbaarheid, gezin);
             if (k.type == ktPartner)
-                regel("relatie", gezin, r.typeGet(), gebeurtenis(r.ondertrouwDatum, r.ondertrouwPlaats, r.ondertrouwBron),
+                regel("relatie", gezin, r.typeGet(),
+                      gebeurtenis(r.ondertrouwDatum, r.ondertrouwPlaats, r.ondertrouwBron),
                       gebeurtenis(r.burgerlijkDatum, r.burgerlijkPlaats, r.burgerlijkBron),
                       gebeurtenis(r.kerkelijkDatum, r.kerkelijkPlaats, r.kerkelijkBron),
                       gebeurtenis(r.scheidingDatum, r.scheidingPlaats, r.scheidingBron), r.scheidingstypeGet(),
@@ -175,7 +181,10 @@ protected:
         return text;
     }
     // What stands between two texts of the file.
-    QString tussen(const QString& begin, const QString& einde) { return uitvoer().section(begin, 1).section(einde, 0, 0); }
+    QString tussen(const QString& begin, const QString& einde)
+    {
+        return uitvoer().section(begin, 1).section(einde, 0, 0);
+    }
     void importeer(const QString& gedcom)
     {
         delete std::exchange(Database, nullptr);
@@ -282,12 +291,15 @@ void Gedcomexport::vulLeven(std::uint32_t id, const QString& merk)
 void Gedcomexport::vulFeiten(std::uint32_t id, const QString& merk)
 {
     ClsDatabase& b = *Database;
-    ClsTekstlijst* lijsten[] = {&b.straten,          &b.beroepen,    &b.religies,   &b.categorieen, &b.functies,    &b.heerlijkheden,
-                                &b.onderscheidingen, &b.opleidingen, &b.predikaten, &b.titels,      &b.vermeldingen};
+    ClsTekstlijst* lijsten[] = {&b.straten,    &b.beroepen,      &b.religies,         &b.categorieen,
+                                &b.functies,   &b.heerlijkheden, &b.onderscheidingen, &b.opleidingen,
+                                &b.predikaten, &b.titels,        &b.vermeldingen};
     for (int soort = fsAdres; soort <= fsVermelding; ++soort) {
         ClsFeitRecord f;
         f.soort = soort;
-        (soort == fsBeroep ? f.beroep : soort == fsReligie ? f.religie : f.waarde) = metAls(*lijsten[soort], "Feit\r\n" + merk);
+        (soort == fsBeroep    ? f.beroep
+         : soort == fsReligie ? f.religie
+                              : f.waarde) = metAls(*lijsten[soort], "Feit\r\n" + merk);
         f.begindatum = soort % 3 ? datum("±1870") : 0;
         f.einddatum = soort % 2 ? datum("<3-5-1880") : 0;
         f.notitie = tekst(b.notities, "Bij feit " + merk);
@@ -325,12 +337,26 @@ void Gedcomexport::vulStamboom(Testboom& boom)
     vulLeven(jan, "Q");
     vulFeiten(jan, "Q");
     wijzig(jan, [&](ClsPersoon& p) {
-        for (const auto zet : {&P::vetSet, &P::cursiefSet, &P::onderstreeptSet, &P::uitzoekenGeboorteSet,
-                               &P::uitzoekenRelatieSet, &P::uitzoekenKinderenSet, &P::uitzoekenOverlijdenSet,
-                               &P::uitzoekenVariabele1Set, &P::uitzoekenVariabele2Set, &P::uitzoekenVariabele3Set,
-                               &P::overledenSet, &P::uitsluitenVanPublicatieSet, &P::levenloosGeborenSet, &P::kinderloosSet,
-                               &P::geenPartnerSet, &P::partnersGesorteerdSet, &P::kinderenGesorteerdSet,
-                               &P::nietControlerenSet, &P::toestemmingTotPublicatieSet, &P::gebruikKleurSet})
+        for (const auto zet : {&P::vetSet,
+                               &P::cursiefSet,
+                               &P::onderstreeptSet,
+                               &P::uitzoekenGeboorteSet,
+                               &P::uitzoekenRelatieSet,
+                               &P::uitzoekenKinderenSet,
+                               &P::uitzoekenOverlijdenSet,
+                               &P::uitzoekenVariabele1Set,
+                               &P::uitzoekenVariabele2Set,
+                               &P::uitzoekenVariabele3Set,
+                               &P::overledenSet,
+                               &P::uitsluitenVanPublicatieSet,
+                               &P::levenloosGeborenSet,
+                               &P::kinderloosSet,
+                               &P::geenPartnerSet,
+                               &P::partnersGesorteerdSet,
+                               &P::kinderenGesorteerdSet,
+                               &P::nietControlerenSet,
+                               &P::toestemmingTotPublicatieSet,
+                               &P::gebruikKleurSet})
             (p.*zet)(1);
         p.kleurSet(0xFF000008);
         p.uitzoekenVariabele1CategorieSet(tekst(boom->uitzoekteksten, "Een"));
@@ -399,11 +425,13 @@ TEST_F(Gedcomexport, SchrijftEenHeelBestand)
     jan.geboorteplaatsSet(metAls(boom->plaatsen, "Ede"));
     ASSERT_EQ(boom->voegPersoonToe(jan), 12u);
     PreferencesGedcom.ExportNonStandardTags = false;
-    EXPECT_EQ(tussen("2 NAME Kwistel|", "$"),
-              "2 CORP Kwistel|1 DATE 15 JUN 2026|2 TIME 12:00:00|1 SUBM @SUBM1@|1 GEDC|2 VERS 5.5|2 FORM Lineage-Linked|"
-              "1 CHAR UTF-8|0 @I12@ INDI|1 RIN 12|1 NAME Jan/de Vries/|2 SPFX de|1 SEX M|1 BIRT |2 DATE 12 MAY 1850|"
-              "2 PLAC Ede|0 @SUBM1@ SUBM|1 NAME Unknown|0 TRLR|");
-    EXPECT_TRUE(lees(pad).startsWith("\xEF\xBB\xBF" "0 HEAD\r\n1 SOUR KWISTEL\r\n2 VERS "));
+    EXPECT_EQ(
+        tussen("2 NAME Kwistel|", "$"),
+        "2 CORP Kwistel|1 DATE 15 JUN 2026|2 TIME 12:00:00|1 SUBM @SUBM1@|1 GEDC|2 VERS 5.5|2 FORM Lineage-Linked|"
+        "1 CHAR UTF-8|0 @I12@ INDI|1 RIN 12|1 NAME Jan/de Vries/|2 SPFX de|1 SEX M|1 BIRT |2 DATE 12 MAY 1850|"
+        "2 PLAC Ede|0 @SUBM1@ SUBM|1 NAME Unknown|0 TRLR|");
+    EXPECT_TRUE(lees(pad).startsWith("\xEF\xBB\xBF"
+                                     "0 HEAD\r\n1 SOUR KWISTEL\r\n2 VERS "));
 
     PreferencesUser.Street = u"Markt 1"_s;
     PreferencesUser.Place = u"Ede"_s;
@@ -481,14 +509,20 @@ TEST_F(Gedcomexport, InstellingenLatenWeg)
     Testboom boom;
     vulStamboom(boom);
     auto& k = PreferencesGedcom;
-    const std::pair<Instellingen::Vlag*, const char*> gevallen[] = {
-        {&k.ExportNonStandardTags, R"(\|\d _(?!PEDI))"}, {&k.ExportSource, "SOUR @|@ SOUR"},
-        {&k.ExportCode, "REFN"},           {&k.ExportWitness, "ASSO"},
-        {&k.ExportImage, "OBJE\\b"},          {&k.ExportNoteBirth, "Geboren"},
-        {&k.ExportNoteDeath, "Overleden"}, {&k.ExportNotePerson, "Regel"},
-        {&k.ExportNotePublish, "Gevraagd"}, {&k.ExportNoteRelation, "Paar R"},
-        {&k.UseSpfx, "SPFX"},              {&k.ExportFactAddress, "RESI"},
-        {&k.ExportFactOccupation, "OCCU"}, {&k.ExportFactMention, "vermelding"}};
+    const std::pair<Instellingen::Vlag*, const char*> gevallen[] = {{&k.ExportNonStandardTags, R"(\|\d _(?!PEDI))"},
+                                                                    {&k.ExportSource, "SOUR @|@ SOUR"},
+                                                                    {&k.ExportCode, "REFN"},
+                                                                    {&k.ExportWitness, "ASSO"},
+                                                                    {&k.ExportImage, "OBJE\\b"},
+                                                                    {&k.ExportNoteBirth, "Geboren"},
+                                                                    {&k.ExportNoteDeath, "Overleden"},
+                                                                    {&k.ExportNotePerson, "Regel"},
+                                                                    {&k.ExportNotePublish, "Gevraagd"},
+                                                                    {&k.ExportNoteRelation, "Paar R"},
+                                                                    {&k.UseSpfx, "SPFX"},
+                                                                    {&k.ExportFactAddress, "RESI"},
+                                                                    {&k.ExportFactOccupation, "OCCU"},
+                                                                    {&k.ExportFactMention, "vermelding"}};
     const QString alles = uitvoer();
     for (const auto& [vlag, patroon] : gevallen) {
         EXPECT_TRUE(alles.contains(QRegularExpression(patroon))) << patroon;
@@ -586,7 +620,8 @@ TEST_F(Gedcomexport, KopieertAlleenUitDeMateriaalmap)
         schrijf(map + naam, naam);
     schrijf(kopie + "twee.jpg", "was er al");
     const std::uint32_t id = boom.persoon("Jan");
-    for (const QString& bestand : QStringList{"\\A\\een.jpg", "twee.jpg", map + "drie.jpg", "..\\buiten.jpg", "weg.jpg"})
+    for (const QString& bestand :
+         QStringList{"\\A\\een.jpg", "twee.jpg", map + "drie.jpg", "..\\buiten.jpg", "weg.jpg"})
         koppelMateriaal(id, bestand);
     PreferencesGedcom.ImageCopy = true;
     meldingscript().verwacht(u":\r\n..\\buiten.jpg\r\nweg.jpg"_s);

@@ -51,7 +51,8 @@ TEST(Gedcomregels, Karaktersets)
     EXPECT_EQ(notitie(u"é"_s, 9), "1 NOTE e\r\n");
     EXPECT_EQ(notitie(u"ñÆ€ßÐŸšŁж😀"_s, tcAnsel), "1 NOTE \xE4n\xA5\xC8\xC7\xA3\xE8Y\xE9s\xA1??\r\n");
     EXPECT_EQ(notitie(u"é€"_s, tcAnsi), "1 NOTE \xE9\x80\r\n");
-    EXPECT_EQ(notitie(u"é"_s, tcUtf8MetMerk), "\xEF\xBB\xBF" "1 NOTE é\r\n");
+    EXPECT_EQ(notitie(u"é"_s, tcUtf8MetMerk), "\xEF\xBB\xBF"
+                                              "1 NOTE é\r\n");
     const QString merk = u"a"_s + QChar(0xFEFF);
     EXPECT_EQ(notitie(merk, tcUtf16be).toHex(), "feff00310020004e004f00540045002000612060000d000a");
     EXPECT_EQ(notitie(merk, tcUtf16le).toHex(), "fffe310020004e004f00540045002000610060200d000a00");
@@ -61,7 +62,9 @@ TEST(Gedcomregels, Karaktersets)
 TEST(Gedcomregels, AnselHoudtElkTeken)
 {
     for (int byte = 0xA1; byte <= 0xFE; ++byte) {
-        for (const QByteArray& letter : {"a"_qba, "O"_qba, "q"_qba, "\xBC"_qba, "\xE2" "e"_qba}) {
+        for (const QByteArray& letter : {"a"_qba, "O"_qba, "q"_qba, "\xBC"_qba,
+                                         "\xE2"
+                                         "e"_qba}) {
             QString text = NsTekst::vanAnsi(char(byte) + letter);
             NsAnsel::naarTekst(text);
             if (byte < 0xE0 ? text.front() == QChar(byte) && byte > 0xA1 : byte == 0xFD)

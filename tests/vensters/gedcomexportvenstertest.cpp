@@ -43,15 +43,16 @@ TEST(Gedcomexportvenster, BlijftBruikbaarNaEenWeigeringEnSluitNietTijdensHetWerk
 
         veld->setText(voorstel);
         int geprobeerd = 0;
-        const auto tijdens = QObject::connect(control<QProgressBar>(venster, "Bar"), &QProgressBar::valueChanged, [&](int stand) {
-            if (stand == 0)
-                return;
-            ++geprobeerd;
-            EXPECT_FALSE(knop->isEnabled() || control(venster, "ButInstellingen")->isEnabled());
-            venster->reject();
-            venster->close();
-            EXPECT_TRUE(venster->isVisible());
-        });
+        const auto tijdens =
+            QObject::connect(control<QProgressBar>(venster, "Bar"), &QProgressBar::valueChanged, [&](int stand) {
+                if (stand == 0)
+                    return;
+                ++geprobeerd;
+                EXPECT_FALSE(knop->isEnabled() || control(venster, "ButInstellingen")->isEnabled());
+                venster->reject();
+                venster->close();
+                EXPECT_TRUE(venster->isVisible());
+            });
         knop->click();
         QObject::disconnect(tijdens);
         EXPECT_GT(geprobeerd, 0);

@@ -1,15 +1,15 @@
 #include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
+#include "gedcom/sDlgGedcomExport.h"
 #include "gedcom/sDlgGedcomImport.h"
 #include "lists/sCmpPersonenlijst.h"
 #include "persons/clsPersoonHoofdvenster.h"
-#include "sFrmPersoon.h"
-#include "gedcom/sDlgGedcomExport.h"
 #include "platform/buitenwereld.h"
-#include "settings/sDlgInstellingen.h"
+#include "sFrmPersoon.h"
 #include "services/nsKwistel.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "settings/sDlgInstellingen.h"
 #include <QScopedValueRollback>
 
 void TFrmPersoon::bouwGedcom()
@@ -18,8 +18,9 @@ void TFrmPersoon::bouwGedcom()
         "MenuBestand", "ActBestandAfsluiten",
         {{"ActBestandGedcomImport", u"&Importeer GEDCOM...", "Ctrl+Shift+I", nullptr, &TFrmPersoon::Import1Click,
           [](const Toestand& s) { return !s.alleenLezen; }, u"Importeer GEDCOM-bestand"},
-         {"ActBestandGedcomExport", u"&Exporteer GEDCOM...", "Ctrl+Shift+E", nullptr, &TFrmPersoon::MitExportGedcomClick,
-          [](const Toestand& s) { return s.personen; }, u"Exporteer GEDCOM-bestand"},
+         {"ActBestandGedcomExport", u"&Exporteer GEDCOM...", "Ctrl+Shift+E", nullptr,
+          &TFrmPersoon::MitExportGedcomClick, [](const Toestand& s) { return s.personen; },
+          u"Exporteer GEDCOM-bestand"},
          lijn});
 }
 
