@@ -8,6 +8,20 @@ ClsMyHeritageMatchRecord ClsDatabase::leesMatchRecord(std::uint32_t persoonId, i
     return match;
 }
 
+std::vector<ClsMyHeritageValueAddRecord> ClsDatabase::leesValueAdds(const ClsMyHeritageMatchRecord& sleutel,
+                                                                    int matchType) const
+{
+    std::vector<ClsMyHeritageValueAddRecord> uit;
+    for (const ClsMyHeritageValueAddIndexRecord& ingang :
+         valueAddIndex.leesGelijke({sleutel.persoonId, sleutel.dienst, -1, 0}, vergelijkValueAddEigenaar)) {
+        ClsMyHeritageValueAddRecord record;
+        if (valueAdds.leesRecordUitDataBestand(record, ingang.recordnummer) == 1 &&
+            (matchType == 0 || record.matchType == matchType))
+            uit.push_back(record);
+    }
+    return uit;
+}
+
 bool ClsDatabase::verwijderValueAdds(const ClsMyHeritageMatchRecord& sleutel)
 {
     const auto ingangen =

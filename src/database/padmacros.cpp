@@ -1,10 +1,10 @@
 #include "database/padmacros.h"
 #include "database/nsEigenschappen.h"
+#include "platform/bestandssysteem.h"
+#include "services/nsBestand.h"
 #include "services/nsStringtool.h"
+#include <QDir>
 
-namespace
-{
-// Leaves out what stands between "[*" and "*]", nested pairs too.
 QString zonderFacultatief(const QString& text)
 {
     QString uit;
@@ -23,7 +23,6 @@ QString zonderFacultatief(const QString& text)
     }
     return uit;
 }
-} // namespace
 
 QString vervangPadMacros(const QString& text, int markeringen, bool leeg)
 {
@@ -42,4 +41,15 @@ QString vervangPadMacros(const QString& text, int markeringen, bool leeg)
     for (int i = 0; i < 4; ++i)
         vervang(QStringLiteral("$KWISTEL%1").arg(i + 1), w.Kwistel[i]);
     return uit;
+}
+
+QString materiaalpad(const QString& opgeslagen)
+{
+    QString pad = vervangPadMacros(opgeslagen, markeringenLaten);
+    if (pad.isEmpty() || pad.indexOf(u':') == 1)
+        return pad;
+    const QString map = NsEigenschappen::mappen().Files;
+    if (!pad.startsWith(u'/') && !pad.startsWith(u'\\') && !map.isEmpty())
+        pad.prepend(NsBestand::metScheider(map));
+    return Bestandssysteem::zoekBestand(QDir::cleanPath(pad.replace(u'\\', u'/')));
 }

@@ -226,7 +226,7 @@ void vervangPadMacros(const QString& tekst, const QString& doelmap)
 {
     if (!tekst.contains(u'$') || doelmap.isEmpty())
         return;
-    const NsEigenschappen::Waarden& mappen = NsEigenschappen::waarden;
+    const NsEigenschappen::Waarden mappen = NsEigenschappen::mappen();
     QStringList paden;
     verzamelPadMacroBestanden(tekst, u"$MATERIAAL"_s, mappen.Files, paden);
     for (std::size_t i = 0; i < std::size(mappen.Kwistel); ++i)

@@ -83,7 +83,9 @@ TEST(Parserhelper, PadmacrosKopierenAlleenUitHunEigenMap)
     Bestandssysteem::maakMappen(uit);
     for (const char* naam : {"media/oud/a.jpg", "media/b.jpg", "geheim.txt"})
         Bestandssysteem::vervangBestand(testmap() + naam, QByteArray("x"));
-    NsEigenschappen::waarden.Files = media;
+    NsEigenschappen::Waarden mappen;
+    mappen.Files = media;
+    NsEigenschappen::vervang(mappen);
     vervangPadMacros(uR"("$MATERIAAL\Oud\a.jpg" "$MATERIAAL\..\geheim.txt" "$KWISTEL1)"_s + testmap() +
                          uR"(geheim.txt" $MATERIAAL\b.jpg)"_s,
                      uit);

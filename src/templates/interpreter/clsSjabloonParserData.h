@@ -5,6 +5,7 @@
 #include <QString>
 #include <vector>
 
+class ClsSjabloonMemo;
 class ClsSjabloonPersoonData;
 class ClsSjabloonSetContainer;
 
@@ -36,10 +37,12 @@ struct ClsSjabloonParserData {
 
     std::uint32_t huidigeDatum = 0; // of the current event, or of the date token whose parameters are being read
     QString gebeurtenistekst;
-    ClsFeitRecord feit{0};   // id 0: none
-    std::uint32_t media = 0; // 0: none
+    ClsFeitRecord feit{0}; // id 0: none
+    ClsSjabloonMemo* media = nullptr;
+    int aantekening = 0; // the current one of the free notes; 0 is their root
     ClsKoppelingRecord koppeling;
-    int getuigeSoort = 0; // three token numbers
+    int betrouwbaarheid = 0; // of the link by which the current person was reached
+    int getuigeSoort = 0;    // three token numbers
     int ouderSoort = 0;
     int relatieSoort = 0;
     ClsSjabloonPersoonData* anderePersoon = nullptr; // the current person of the enclosing block

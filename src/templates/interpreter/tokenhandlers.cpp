@@ -20,6 +20,14 @@ void vulVoorkeurtokens(Tokenhandlers& tabel);
 void vulDatumdeeltokens(Tokenhandlers& tabel);
 
 // The tree and sets
+void vulPersoontokens(Tokenhandlers& tabel);
+void vulRelatietokens(Tokenhandlers& tabel);
+void vulFeittokens(Tokenhandlers& tabel);
+void vulMateriaaltokens(Tokenhandlers& tabel);
+void vulAantekeningtokens(Tokenhandlers& tabel);
+void vulMatchtokens(Tokenhandlers& tabel);
+void vulSettokens(Tokenhandlers& tabel);
+void vulSetvullingtokens(Tokenhandlers& tabel);
 
 namespace
 {
@@ -40,6 +48,14 @@ void vulFamilies(Tokenhandlers& tabel)
     vulDatumdeeltokens(tabel);
 
     // The tree and sets
+    vulPersoontokens(tabel);
+    vulRelatietokens(tabel);
+    vulFeittokens(tabel);
+    vulMateriaaltokens(tabel);
+    vulAantekeningtokens(tabel);
+    vulMatchtokens(tabel);
+    vulSettokens(tabel);
+    vulSetvullingtokens(tabel);
 }
 } // namespace
 

@@ -43,6 +43,8 @@ template <class T> eSetresultaat ClsSjabloonSet<T>::voegToe(T element)
 {
     if (uniek && vind(element))
         return srAlAanwezig;
+    if (aantal() >= maximumAantal)
+        return srGeheugen;
     const std::size_t kenmerk = kenmerkVan(element);
     rij.append({std::make_shared<T>(std::move(element)), std::uint32_t(rij.size() + 1), kenmerk});
     if (index)

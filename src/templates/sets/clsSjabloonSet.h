@@ -20,7 +20,8 @@ enum eSetresultaat : int {
     srSetVerwijderd = 4,
     srVervangen = 5,
     srGeweigerd = 6,
-    srVerwijderd = 7
+    srVerwijderd = 7,
+    srGeheugen = 8
 };
 
 // Up to three keys, each a token id and 0 for none. Bit n of the mask reverses key n.
@@ -60,6 +61,9 @@ struct ClsSjabloonEvent {
 template <class T> class ClsSjabloonSet : public ClsSjabloonSetBasis
 {
 public:
+    // Far more than any report needs; a template that goes on adding must not use up the memory.
+    static constexpr int maximumAantal = 4'000'000;
+
     struct Plaats {
         std::shared_ptr<T> element;
         std::uint32_t volgnummer; // how many elements the set had once this one was in

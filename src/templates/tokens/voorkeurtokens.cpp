@@ -3,6 +3,7 @@
 #include "services/programmahulp.h"
 #include "settings/nsInstellingen.h"
 #include "templates/interpreter/tokenaanroep.h"
+#include "templates/tokens/clsSjabloonMemo.h"
 
 // The tokens by which a template asks what the user has chosen in the settings. Each reads the value of that moment.
 namespace
@@ -146,10 +147,11 @@ void vulTeksten(Tokenhandlers& handlers)
 }
 
 // The current picture as it fits in the box of the settings; without a picture the box itself.
-QSize fotomaat(const Tokenaanroep&)
+QSize fotomaat(const Tokenaanroep& a)
 {
     const QSize kader(tekst.ImageWidth, tekst.ImageHeight);
-    return kader;
+    const ClsSjabloonMemo* foto = a.data.media;
+    return foto ? pasInKader({foto->geefBreedte(), foto->geefHoogte()}, kader) : kader;
 }
 
 int fotokeuze()

@@ -1,0 +1,168 @@
+#include "templates/tokens/clsSjabloonMemo.h"
+#include "database/padmacros.h"
+#include "database/recordbestanden.h"
+#include "platform/bestandssysteem.h"
+#include "platform/diagnose.h"
+#include "platform/uitzondering.h"
+#include "services/nsBestand.h"
+#include "templates/interpreter/clsSjabloonParserData.h"
+#include <QBuffer>
+#include <QImageReader>
+
+using namespace Qt::StringLiterals;
+
+QString Exportnamen::naamVoor(const QString& bron, const QString& map, const QString& gewenst, bool& isNieuw)
+{
+    const QString extensie = NsBestand::extensieUitPad(gewenst);
+    QString naam = gewenst;
+    for (int nummer = 2;; ++nummer) {
+        QString& eigenaar = bronVanDoel[map + naam];
+        isNieuw = eigenaar.isEmpty();
+        if (isNieuw)
+            eigenaar = bron;
+        if (eigenaar == bron)
+            return naam;
+        naam = gewenst.chopped(extensie.size()) + u'_' + QString::number(nummer) + extensie;
+    }
+}
+
+// ---- one medium
+
+ClsSjabloonMemo::ClsSjabloonMemo(const QString& pad, const QString& titel)
+    : pad(pad), titel(titel), bestandsnaam(NsBestand::bestandsnaamUitPad(pad)),
+      soort(soortVanExtensie(NsBestand::extensieUitPad(pad).toLower()))
+{
+}
+
+ClsSjabloonMemo::Soort ClsSjabloonMemo::soortVanExtensie(const QString& extensie)
+{
+    static const QStringList andere = u".bw .cel .cut .dib .emf .fax .icb .pal .pbm .pcc .pcd .pcx .pdd .pic .pgm .png "
+                                      u".ppm .psd .psp .rgb .rgba .rla .rle .rpf .scr .sgi .tga .tif .tiff .vda .vst "
+                                      u".win .wmf"_s.split(u' ');
+    if (extensie == u".bmp")
+        return bitmap;
+    if (extensie == u".jpg" || extensie == u".jpeg")
+        return jpeg;
+    if (extensie == u".gif")
+        return gif;
+    return andere.contains(extensie) ? andereAfbeelding : overig;
+}
+
+QString ClsSjabloonMemo::veiligeNaam(QString bestandsnaam)
+{
+    for (QChar& teken : bestandsnaam) {
+        if (teken >= u'A' && teken <= u'Z')
+            teken = teken.toLower();
+        else if (!teken.isLetterOrNumber() && teken != u'.' && teken != u'-')
+            teken = u'_';
+    }
+    return bestandsnaam;
+}
+
+// Only the size is needed, and that stands in the header of the file.
+void ClsSjabloonMemo::load()
+{
+    if (soort == overig || !Bestandssysteem::bestaat(pad))
+        return;
+    QImageReader lezer(pad);
+    lezer.setDecideFormatFromContent(true);
+    maat = lezer.size();
+    if (maat.isValid())
+        return;
+    const int lader = soort == bitmap ? 1 : soort == andereAfbeelding ? 2 : soort == jpeg ? 3 : 4;
+    Diagnose::fout(u"MemoPhoto::load (%1): %2"_s.arg(lader).arg(lezer.errorString()));
+}
+
+bool ClsSjabloonMemo::bewaarAlsJpeg(const QString& doel) const
+{
+    constexpr int megabytesVoorGroteScans = 2048;
+    QImageReader::setAllocationLimit(megabytesVoorGroteScans);
+    try {
+        QBuffer uit;
+        if (!QImage(pad).save(&uit, "JPEG"))
+            throw Exception(u"Kan de afbeelding niet omzetten"_s);
+        Bestandssysteem::vervangBestand(doel, uit.data(), false);
+        return true;
+    } catch (const Exception& fout) {
+        Diagnose::uitzondering(u"MemoPhoto::exporteer"_s, fout);
+        return false;
+    }
+}
+
+void ClsSjabloonMemo::exporteer(bool alleSoorten, const QString& map, Exportnamen& namen)
+{
+    if (std::exchange(besloten, true))
+        return;
+    load();
+    if (bestandsnaam.isEmpty() || (soort == overig && !alleSoorten) || (soort == bitmap && !maat.isValid()))
+        return;
+    const QString doelmap = NsBestand::metScheider(map);
+    const QString gewenst = soort == bitmap ? NsBestand::zonderExtensie(bestandsnaam) + u".jpg"_s : bestandsnaam;
+    bool isNieuw = false;
+    naam = namen.naamVoor(pad, doelmap, veiligeNaam(gewenst), isNieuw);
+    if (!isNieuw && Bestandssysteem::bestaat(doelmap + naam))
+        return;
+    if (soort != bitmap)
+        NsBestand::kopieerBestand(pad, doelmap + naam, true);
+    else if (!bewaarAlsJpeg(doelmap + naam))
+        naam.clear();
+}
+
+void ClsSjabloonMemo::bepaalNaamZonderKopie()
+{
+    if (std::exchange(besloten, true))
+        return;
+    load();
+    naam = veiligeNaam(bestandsnaam);
+}
+
+void ClsSjabloonMemo::bepaalNaamOngewijzigd()
+{
+    if (!std::exchange(besloten, true))
+        naam = bestandsnaam;
+}
+
+// ---- the media of a person
+
+namespace
+{
+template <class Past>
+void verzamel(const ClsDatabase& boom, const ClsPersoon& persoon, std::vector<ClsSjabloonMemo>& memos, Past past)
+{
+    std::vector<ClsMateriaalHoofdvenster> media;
+    boom.leesMateriaal(persoon.idGet(), itemPersoon, media);
+    for (const ClsMateriaalHoofdvenster& medium : media)
+        if (past(medium))
+            memos.emplace_back(materiaalpad(boom.materiaalteksten.leesTekst(medium.pad)),
+                               boom.materiaalteksten.leesTekst(medium.omschrijving));
+}
+
+bool hoortBij(const ClsMateriaalHoofdvenster& medium, int gebeurtenis, const ClsSjabloonParserData& data)
+{
+    if (int(medium.MateriaalGebeurtenis) != gebeurtenis)
+        return false;
+    if (gebeurtenis == tkFACT)
+        return data.feit.id != 0 && medium.GebeurtenisId == data.feit.id;
+    if (gebeurtenis == tkMARR || gebeurtenis == tkMARL || gebeurtenis == tkMARC || gebeurtenis == tkDIV)
+        return medium.GebeurtenisId == data.koppeling.relatieId;
+    return true;
+}
+} // namespace
+
+void ClsSjabloonMemoList::vul(const ClsDatabase& boom, const ClsSjabloonParserData& data, const ClsPersoon& persoon,
+                              const std::vector<int>& gebeurtenissen, bool alleSoorten, Publicatie publicatie)
+{
+    verzamel(boom, persoon, memos, [&](const ClsMateriaalHoofdvenster& medium) {
+        return (medium.publiceren != 0) == (publicatie == gepubliceerd) &&
+               (alleSoorten || medium.type == mtFoto || medium.type == mtOnbepaald) &&
+               (gebeurtenissen.empty() ||
+                std::any_of(gebeurtenissen.begin(), gebeurtenissen.end(),
+                            [&](int gebeurtenis) { return hoortBij(medium, gebeurtenis, data); }));
+    });
+}
+
+void ClsSjabloonMemoList::vulPubliek(const ClsDatabase& boom, const ClsPersoon& persoon)
+{
+    verzamel(boom, persoon, memos,
+             [](const ClsMateriaalHoofdvenster& medium) { return medium.publiceren && medium.type != mtOnbepaald; });
+}

@@ -1,0 +1,71 @@
+#pragma once
+#include <QHash>
+#include <QSize>
+#include <QString>
+#include <vector>
+
+// The pictures and other media of a person while a template runs. They live for one token or one walk and are used by
+// the report thread only. What goes wrong here is a note for the developers, never a message in the report.
+
+class ClsDatabase;
+class ClsPersoon;
+struct ClsSjabloonParserData;
+
+// The files that one run has exported, so that two sources with the same name don't become one file.
+class Exportnamen
+{
+public:
+    // `gewenst`, or "foto_2.jpg" when "foto.jpg" in this folder went to another source. `isNieuw`: first asked for now.
+    QString naamVoor(const QString& bron, const QString& map, const QString& gewenst, bool& isNieuw);
+
+private:
+    QHash<QString, QString> bronVanDoel;
+};
+
+class ClsSjabloonMemo
+{
+public:
+    ClsSjabloonMemo(const QString& pad, const QString& titel);
+
+    // The first of these three that is called decides the output name; later calls do nothing.
+    // Copies the file into the folder, a bitmap as JPEG; without `alleSoorten` only a picture.
+    void exporteer(bool alleSoorten, const QString& map, Exportnamen& namen);
+    void bepaalNaamZonderKopie();
+    void bepaalNaamOngewijzigd();
+
+    const QString& uitvoernaam() const { return naam; }
+    // -1 until one of the first two has read the picture.
+    int geefBreedte() const { return maat.width(); }
+    int geefHoogte() const { return maat.height(); }
+
+    static QString veiligeNaam(QString bestandsnaam); // fit for a web page
+
+    const QString pad;
+    const QString titel;
+
+private:
+    enum Soort { bitmap = 1, jpeg, gif, andereAfbeelding, overig };
+    static Soort soortVanExtensie(const QString& extensie);
+    void load();
+    bool bewaarAlsJpeg(const QString& doel) const;
+
+    const QString bestandsnaam;
+    const Soort soort;
+    QString naam;
+    QSize maat;
+    bool besloten = false;
+};
+
+class ClsSjabloonMemoList
+{
+public:
+    enum Publicatie { nietGepubliceerd = 0, gepubliceerd = 1 };
+
+    // Appends the media that belong to one of the events (tokens; none: to any), those of facts and relations only for
+    // the current one. Without `alleSoorten` only photos.
+    void vul(const ClsDatabase& boom, const ClsSjabloonParserData& data, const ClsPersoon& persoon,
+             const std::vector<int>& gebeurtenissen, bool alleSoorten, Publicatie publicatie);
+    void vulPubliek(const ClsDatabase& boom, const ClsPersoon& persoon); // those whose type is known
+
+    std::vector<ClsSjabloonMemo> memos;
+};
