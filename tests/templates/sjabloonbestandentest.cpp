@@ -1,0 +1,177 @@
+#include "hulp/sjabloonproef.h"
+#include "platform/bestandssysteem.h"
+#include "settings/nsInstellingen.h"
+#include <QDirIterator>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+class Sjabloonbestanden : public testing::Test, public Sjabloonproef
+{
+protected:
+    Sjabloonbestanden() { start = boom.persoon(u"Jan"_s, u"a<b"_s); }
+
+    void leg(const QString& pad, const QString& inhoud = u"oud"_s) const
+    {
+        schrijf(QDir(sjabloonmap).relativeFilePath(pad), inhoud);
+    }
+    QString melding(const QString& sjabloon)
+    {
+        return draai(sjabloon).section(u'\n', 0, 0).remove(u"Fout - proef.ksj [1]: "_s);
+    }
+    static QStringList allesIn(const QString& map)
+    {
+        QStringList namen;
+        for (QDirIterator i(map, QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot, QDirIterator::Subdirectories);
+             i.hasNext();)
+            namen << i.next().mid(map.size());
+        namen.sort();
+        return namen;
+    }
+    const QString wortel = NsKwistelFolder::geefRapportuitvoerFolder();
+};
+
+TEST_F(Sjabloonbestanden, EenSchrijfblokWordtEenBestand)
+{
+    EXPECT_EQ(draai(uR"([?_FILEMODE("html","overwrite")_FILENAME("kaart")?]_WRITBEGI<p>_SURN</p>_WRITEND)"_s), u""_s);
+    EXPECT_EQ(bestand(u"kaart.html"_s), u"<p>a&lt;b</p>"_s);
+    EXPECT_EQ(loop->rapportResultaatbestand, u"kaart.html"_s);
+    EXPECT_EQ(loop->rapportUitvoersoort, u"html"_s);
+    EXPECT_EQ(loop->rapportMapNieuw, rmVanLoop);
+
+    EXPECT_EQ(draai(u"_FILEMODE(\"..rtf\",append)_FILEMODE;_WRITBEGI 1 _WRITEND;_WRITBEGI 2 _WRITEND"_s), u"rtf;;"_s);
+    EXPECT_EQ(bestand(u"kwisteltmp.rtf"_s), u" 1  2 "_s);
+
+    draai(uR"(_METAWINDOW _FILEMODE(txt,ifNotExist)_FILENAME("Index.HTML")_WRITBEGI 1 _WRITEND
+              _FILENAME("index.html")_WRITBEGI 2 _WRITEND
+              _FILENAME(leeg)_WRITBEGI[&&]_WRITEND _FILENAME(later)_WRITBEGI 3 _BRK 4 _WRITEND)"_s);
+    EXPECT_EQ(bestanden(), (QStringList{u"index.html"_s, u"later.txt"_s}));
+    EXPECT_EQ(bestand(u"index.html"_s), u" 1 "_s);
+    EXPECT_EQ(loop->rapportResultaatbestand, u"index.html"_s);
+    EXPECT_NE(loop->rapportUitvoermap, wortel);
+}
+
+TEST_F(Sjabloonbestanden, LinkIsDeNaamVanHetBestandVanEenPersoon)
+{
+    const QString naam = u"a_lt_b_jan_%1.htm"_s.arg(start); // values are converted for HTML first
+    EXPECT_EQ(draai(u"_FILEMODE(\"htm\")_LINK[&&]_FILENAME(_METALINK)_WRITBEGI x _WRITEND"_s), naam);
+    EXPECT_EQ(bestanden(), QStringList{naam});
+    EXPECT_EQ(draai(uR"(_METALINK("P-_CODEINTE")_LINK)"_s), u"p-%1"_s.arg(start));
+
+    const QString vraag = u"_LINK?_BEGI+_ELSE-_END"_s, vul = u"_SETDEF(s)_SETFILL(s,_ASCE)"_s;
+    EXPECT_EQ(draai(vul + vraag), u"+"_s);
+    EXPECT_EQ(draai(vul + uR"(_METAPRIVATE(levend,"1"))"_s + vraag), u"-"_s);
+}
+
+TEST_F(Sjabloonbestanden, EenBestandInGebruikStoptHetRapport)
+{
+    leg(wortel + u"Site/a.txt"_s);
+    Bestandssysteem::Slot slot;
+    ASSERT_TRUE(slot.neem(wortel + u"Site/a.txt"_s));
+    draai(uR"(_METAPATH(site)_FILENAME("a.txt")_WRITBEGI a _WRITEND _FILENAME("b.txt")_WRITBEGI b _WRITEND)"_s);
+    EXPECT_EQ(status(), rsAfgebroken);
+    EXPECT_TRUE(dozen.value(0).contains(u"a.txt wordt door een ander proces gebruikt."));
+    EXPECT_EQ(bestanden(), QStringList{u"a.txt"_s});
+}
+
+TEST_F(Sjabloonbestanden, MetapathKiestDeMap)
+{
+    const QString blok = uR"(_FILENAME("a.txt")_WRITBEGI a _WRITEND)"_s,
+                  gedcom = NsKwistelFolder::geefGedcomExportFolder();
+    const std::pair<QString, QString> gevallen[] = {
+        {uR"(_METAPATH("Site","g"))"_s + blok, wortel + u"Site/"_s},
+        {uR"(_METAPATH("Site\_NAME\","Gemaakt"))"_s + blok, wortel + u"Site/Jan/"_s},
+        {uR"(_METAPATH("_FILEPATH[&vast&]",g))"_s + blok, wortel + u"vast/"_s},
+        {uR"(_METAPATH("_GEDCEXPPATH",g))"_s + blok, gedcom},
+        {uR"x(_TRAN("_METAPATH(stil,g)"))x"_s + blok, wortel + u"stil/"_s},
+        {blok + u" _BRK _METAPATH(later)"_s, wortel},
+    };
+    for (const auto& [sjabloon, map] : gevallen) {
+        EXPECT_EQ(draai(sjabloon).trimmed(), u""_s);
+        EXPECT_EQ(loop->rapportUitvoermap, map);
+        EXPECT_EQ(bestand(u"a.txt"_s), u" a "_s);
+        EXPECT_EQ(loop->rapportMapNieuw, rmVanSjabloon); // so that nobody deletes it afterwards
+    }
+    EXPECT_EQ(melding(u"_METAPATH(weg)"_s), u"Doelmap bestaat niet"_s);
+    EXPECT_EQ(melding(uR"(_METAPATH("a.txt\b",g))"_s), u"Doelmap kan niet gemaakt worden"_s);
+    EXPECT_EQ(melding(u"_METAPATH(Site,X)"_s),
+              u"Informatie - proef.ksj [1]: Parameter x bij _METAPATH wordt niet ondersteund"_s);
+}
+
+TEST_F(Sjabloonbestanden, KopieertUitDeMappenVanHetSjabloon)
+{
+    schrijf(u"Stijl.css"_s, u"eigen"_s);
+    leg(NsKwistelFolder::geefInvoegtoepassingenFolder() + u"lib User/logo.png"_s, u"gebruiker"_s);
+    leg(NsKwistelFolder::geefSjablonenFolder() + u"lib Kwistel/logo.png"_s, u"programma"_s);
+    EXPECT_EQ(draai(uR"x(_FILECOPY("logo.png","a")_FILECOPY("logo.png","css\b.png")_FILECOPY(stijl,"s.css")
+                        _TRAN("_FILECOPYBACK(terug,a)")_FILECOPY("logo.png",a)_FILECOPYBACK("terug.png",a))x"_s)
+                  .section(u"]: "_s, 1),
+              u"_FILECOPYBACK: bestand "_s + loop->rapportUitvoermap +
+                  u"a bestaat niet\nAfgebroken wegens fouten in het sjabloon\n"_s);
+    EXPECT_EQ(bestand(u"css/b.png"_s), u"gebruiker"_s);
+    EXPECT_EQ(bestand(u"s.css"_s), u"eigen"_s);
+    EXPECT_EQ(bestand(sjabloonmap + u"terug.png"_s), u"gebruiker"_s);
+    EXPECT_EQ(melding(uR"(_FILECOPY("stijl.CSS","a.css"))"_s), u"_FILECOPY: bestandsextenties niet gelijk"_s);
+    EXPECT_EQ(melding(uR"(_FILECOPY(weg,"a.css"))"_s),
+              u"_FILECOPY: bestand "_s + sjabloonmap + u"weg.css bestaat niet"_s);
+}
+
+TEST_F(Sjabloonbestanden, WistAlleenSubmappenVanDeUitvoermap)
+{
+    for (const QString& pad : {u"A/sub/1"_s, u"A/2"_s, u"B/sub/3"_s, u"C/4"_s, u"D/5"_s})
+        leg(wortel + pad);
+    vooraf = [](RapportLoop& loop) { QDir().rmdir(loop.rapportUitvoermap); };
+    leg(wortel.toUpper().replace(0, testmap().size(), testmap()) + u"C/4"_s);
+    EXPECT_EQ(
+        draai(uR"(_CLEAPATH([:_FILEPATH[&a&]:])_DELEPATH("_FILEPATH\B")_DELEPATH("%1c"))"_s.arg(wortel.toUpper())),
+        u""_s);
+    EXPECT_EQ(allesIn(wortel), (QStringList{u"A"_s, u"D"_s, u"D/5"_s}));
+    EXPECT_TRUE(QFile::exists(wortel.toUpper().replace(0, testmap().size(), testmap()) + u"C/4"_s));
+    for (const QString& zelf : {wortel, wortel + u"./"_s, wortel + u"\\"_s})
+        EXPECT_EQ(melding(u"_DELEPATH(\"%1\")"_s.arg(zelf)),
+                  u"_DELEPATH kan alleen op een submap in de uitvoermap uitgevoerd worden"_s);
+}
+
+TEST_F(Sjabloonbestanden, GeenSjabloonKomtBuitenZijnMappen)
+{
+    const QString buiten = testmap() + u"buiten/"_s;
+    leg(buiten + u"geheim.txt"_s);
+    leg(wortel + u"sub/a.x/plek"_s);
+    schrijf(u"eigen.txt"_s, u"nieuw"_s);
+    for (const QString& koppeling : {wortel + u"deur"_s, wortel + u"sub/deur"_s, sjabloonmap + u"deur"_s})
+        ASSERT_TRUE(QFile::link(buiten, koppeling));
+    ASSERT_TRUE(QFile::link(buiten + u"geheim.txt"_s, wortel + u"sub/val.txt"_s));
+
+    const QString absoluut = u"Een absoluut pad in %1 is niet toegestaan. Gebruik een relatief pad tov de uitvoermap"_s;
+    const QString blok = u"_WRITBEGI a _WRITEND"_s, mislukt = u": het kopiëren van het bestand is niet gelukt"_s;
+    const std::pair<QString, QString> gevallen[] = {
+        {u"_METAPATH(\"%1\",g)"_s.arg(buiten) + blok, absoluut.arg(u"_METAPATH"_s)},
+        {uR"(_METAPATH("C:\x",g))"_s + blok, absoluut.arg(u"_METAPATH"_s)},
+        {uR"(_METAPATH("deur\nieuw",g))"_s + blok, absoluut.arg(u"_METAPATH"_s)},
+        {uR"(_METAPATH("..\..\..\buiten",g))"_s + blok, u"Gebruik .. in het pad niet toegestaan"_s},
+        {uR"(_FILENAME("..\..\..\..\buiten\a.txt"))"_s + blok, u""_s},
+        {uR"(_METAPATH(sub)_FILEMODE("x/../deur/b",overwrite)_FILENAME(a))"_s + blok,
+         u"_WRITBEGI: bestandsnaam a.x/../deur/b is niet toegestaan"_s},
+        {uR"(_METAPATH(sub)_FILENAME("val.txt"))"_s + blok, u"_WRITBEGI: bestandsnaam val.txt is niet toegestaan"_s},
+        {uR"(_FILECOPY("eigen.txt","..\a"))"_s, u"_FILECOPY: gebruik .. in het pad niet toegestaan"_s},
+        {uR"(_FILECOPY("c:a","a"))"_s, u"_FILECOPY: schijfspecificatie niet toegestaan"_s},
+        {uR"(_FILECOPYBACK(" /a","a"))"_s, u"_FILECOPYBACK: alleen relatieve paden toegestaan"_s},
+        {uR"(_FILECOPY("deur/geheim.txt",a))"_s,
+         u"_FILECOPY: bestand %1deur/geheim.txt bestaat niet"_s.arg(sjabloonmap)},
+        {uR"(_METAPATH(sub)_FILECOPY("eigen.txt","deur/nieuw/a"))"_s, u"_FILECOPY"_s + mislukt},
+        {uR"(_METAPATH(sub)_FILECOPY("eigen.txt",val))"_s, u"_FILECOPY"_s + mislukt},
+        {uR"(_FILECOPY("eigen.txt",a)_FILECOPYBACK("deur\geheim.txt",a))"_s, u"_FILECOPYBACK"_s + mislukt},
+        {u"_DELEPATH(\"%1\")"_s.arg(buiten), absoluut.arg(u"_DELEPATH"_s)},
+        {u"_DELEPATH"_s, absoluut.arg(u"_DELEPATH"_s)},
+        {uR"(_CLEAPATH("_FILEPATH\sub\..\..\..\..\buiten"))"_s, absoluut.arg(u"_CLEAPATH"_s)},
+        {uR"(_CLEAPATH("_FILEPATH\deur"))"_s, absoluut.arg(u"_CLEAPATH"_s)},
+        {uR"(_DELEPATH("_FILEPATH\sub"))"_s, u""_s}, // with the links in it, not what they point to
+    };
+    for (const auto& [sjabloon, verwacht] : gevallen) {
+        EXPECT_EQ(melding(sjabloon), verwacht) << sjabloon.toStdString();
+        ASSERT_EQ(allesIn(buiten), QStringList{u"geheim.txt"_s}) << sjabloon.toStdString();
+        ASSERT_EQ(bestand(buiten + u"geheim.txt"_s), u"oud"_s) << sjabloon.toStdString();
+    }
+}
+} // namespace
