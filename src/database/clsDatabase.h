@@ -390,6 +390,7 @@ private:
     bool meldBestandsversie() const;
     void meldNietGoedAfgesloten() const;
     bool zetWerkmapTerzijde();
+    bool wijkVoorStamboombestand();
     void ruimWerkmapOp();
     bool genoegRuimte() const;
     bool pakUit();
@@ -401,6 +402,7 @@ private:
     void ruimHalveWijzigingenOp();
     void zetOnvolledig(bool waarde);
     bool bewaarEigenschappen(const QString& pad);
+    bool magBewaren() const; // tells the user why not
     bool pakIn(const QString& doel, bool isEigenBestand, const QString& eigenschappen = {});
     QString doelpad() const; // where the tree is saved
     void meldPersoonGewijzigd(std::uint32_t id) const;

@@ -71,21 +71,39 @@ bool ClsDatabase::heeftStamboombestand() const
     return Bestandssysteem::bestaat(doelpad());
 }
 
+bool ClsDatabase::magBewaren() const
+{
+    if (!onvolledig && magWijzigen())
+        return true;
+    // The record files keep their contents to themselves now; what was packed would be empty.
+    toonFout(onvolledig ? u"De stamboom is niet volledig gelezen en kan daarom niet bewaard worden."_s
+                        : u"Kwistel staat in de alleen-lezen-modus. De stamboom kan nu niet bewaard worden."_s);
+    return false;
+}
+
 bool ClsDatabase::pakIn(const QString& doel, bool isEigenBestand, const QString& eigenschappen)
 {
-    if (onvolledig || !magWijzigen()) {
-        // The record files keep their contents to themselves now; what was packed would be empty.
-        toonFout(onvolledig ? u"De stamboom is niet volledig gelezen en kan daarom niet bewaard worden."_s
-                            : u"Kwistel staat in de alleen-lezen-modus. De stamboom kan nu niet bewaard worden."_s);
+    if (!magBewaren())
         return false;
-    }
+    // While the tree file is replaced the work folder can't tell which one it belongs to.
+    const bool eigen = geopend && (isEigenBestand || Bestandssysteem::zelfdeBestand(doel, stamboompad));
+    QByteArray herkomst = eigen ? map->herkomst() : QByteArray();
+    if (eigen)
+        map->zetHerkomst({});
+    const auto onthoud = qScopeGuard([&] {
+        if (eigen)
+            map->zetHerkomst(herkomst);
+    });
     try {
         if (modus == ClsBestandbasis::inGeheugen)
             bewaarAlleBestanden();
-        return NsBestand::pakStamboomIn({header, static_cast<std::uint32_t>(personenlijst.aantalPersonen()),
+        const bool gelukt = NsBestand::pakStamboomIn({header, static_cast<std::uint32_t>(personenlijst.aantalPersonen()),
                                          [this](eKwistelbestand soort) { return bestand(soort).bestandsgrootte(); },
                                          isEigenBestand, eigenschappen},
                                         NsBestand::mapUitPad(bestanden.begin()->second->bestandspad), naam, doel);
+        if (gelukt && eigen)
+            herkomst = NsBestand::vingerafdruk(doel);
+        return gelukt;
     } catch (const Exception& fout) {
         Diagnose::uitzondering(u"ClsDatabase::bewaar"_s, fout);
         Logboek::schrijfLogregel(u"[FOUT] "_s + fout.Message);
@@ -140,7 +158,7 @@ bool ClsDatabase::herstelWerkmap()
 
 bool ClsDatabase::bewaar()
 {
-    const bool gelukt = herstelWerkmap() && bewaarEigenschappen() && pakIn(doelpad(), true);
+    const bool gelukt = herstelWerkmap() && magBewaren() && bewaarEigenschappen() && pakIn(doelpad(), true);
     if (gelukt) {
         zetGewijzigd(false);
         overgenomen = false;
@@ -153,7 +171,8 @@ bool ClsDatabase::bewaar()
 
 bool ClsDatabase::bewaarEigenschappen()
 {
-    return bewaarEigenschappen(basispad + u".ini"_s);
+    // They would count as unsaved work, and keep a folder that can never be saved in front of the tree file.
+    return !onvolledig && bewaarEigenschappen(basispad + u".ini"_s);
 }
 
 bool ClsDatabase::bewaarEigenschappen(const QString& pad)

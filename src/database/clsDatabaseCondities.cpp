@@ -17,6 +17,7 @@ bool ClsDatabase::voegPersoonConditieToe(std::uint32_t groepId, std::uint32_t pe
 
 void ClsDatabase::leesCondities(std::uint32_t groepId, std::vector<ClsConditie>& uit) const
 {
+    const clsLock vast(condities.bestandsmutex); // packing gives file and index other numbers under it
     uit.clear();
     for (const ClsConditieIndexRecord& ingang :
          groepId ? conditieIndex.leesGelijke({groepId, 0}, vergelijkConditieSleutel) : conditieIndex.leesAlle()) {

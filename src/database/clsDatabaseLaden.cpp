@@ -71,6 +71,13 @@ bool ClsDatabase::openStamboom()
 void ClsDatabase::bereidWerkmapVoor()
 {
     auto& sortering = NsProgrammaSettings::PersonsList.Sort;
+    constexpr int buitenBereik = 0x10000; // far more than there are orders
+    if (const auto woord = static_cast<int>(header.persoonslijstSortering);
+        woord >= buitenBereik || woord <= -buitenBereik) {
+        toonInformatie(u"De volgorde van de personenlijst is in dit bestand beschadigd. Kwistel gebruikt de "
+                       "standaardvolgorde."_s);
+        header.persoonslijstSortering = 0;
+    }
     if (header.persoonslijstSortering == 0)
         header.persoonslijstSortering = 2;
     sortering = static_cast<int>(header.persoonslijstSortering) - 1;

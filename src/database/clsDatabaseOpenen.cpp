@@ -36,6 +36,14 @@ QString vertaald(const QString& text)
     return ClsVertaler::vertaal(text);
 }
 
+// Another whole tree file stands where the one stood that this work folder came from. One that is cut short doesn't
+// count: the work folder may be the last good copy then.
+bool isVervangen(const ClsWerkmap& map, const QString& stamboompad)
+{
+    const QByteArray toen = map.herkomst();
+    const QByteArray nu = toen.isEmpty() ? QByteArray() : NsBestand::vingerafdruk(stamboompad);
+    return !nu.isEmpty() && nu != toen;
+}
 } // namespace
 
 bool ClsDatabase::openStamboombestand(bool)
@@ -55,7 +63,10 @@ bool ClsDatabase::openStamboombestand(bool)
             toonFout(nietTeSchrijven);
             return false;
         }
-        if (gebruikDeDeelbestandenInDeTijdelijkeMap(werkmap)) {
+        if (isVervangen(*map, stamboompad) && bevatGewijzigdBestand(werkmap, false)) {
+            if (!wijkVoorStamboombestand())
+                return false;
+        } else if (gebruikDeDeelbestandenInDeTijdelijkeMap(werkmap)) {
             // Opening takes the marks of unsaved changes away; this one stays until the tree is saved.
             const QString ini = basispad + u".ini"_s;
             Bestandssysteem::zetAttributen(ini, Bestandssysteem::alleenLezen | Bestandssysteem::archief);
@@ -128,6 +139,20 @@ bool ClsDatabase::zetWerkmapTerzijde()
     if (terzijde.isEmpty())
         return false;
     Logboek::schrijfLogregel(u"De niet bewaarde wijzigingen staan in "_s + terzijde);
+    return true;
+}
+
+// Somebody put another tree file here after a crash, most often a backup. Saving the work folder would overwrite it.
+bool ClsDatabase::wijkVoorStamboombestand()
+{
+    const QString terzijde = map->zetTerzijde();
+    if (terzijde.isEmpty()) {
+        toonFout(nietTeSchrijven);
+        return false;
+    }
+    toonInformatie(vertaald(u"Het stamboombestand is vervangen nadat Kwistel niet goed was afgesloten. Kwistel opent "
+                            "het bestand zoals het nu is."_s) +
+                   u"\r\n\r\n"_s + vertaald(u"De niet bewaarde wijzigingen staan in "_s) + terzijde);
     return true;
 }
 
@@ -216,8 +241,10 @@ bool ClsDatabase::pakUit()
         Diagnose::uitzondering(u"ClsDatabase::openStamboombestand"_s, fout);
     }
     // A file that was cut off between two of its parts lacks the last one; opening would make it anew, empty.
-    if (gelukt && Bestandssysteem::bestaat(NsBestand::deelbestand(basispad, kbGeboorteIndex)))
+    if (gelukt && Bestandssysteem::bestaat(NsBestand::deelbestand(basispad, kbGeboorteIndex))) {
+        map->zetHerkomst(NsBestand::vingerafdruk(stamboompad));
         return true;
+    }
     map->verwijder();
     toonFout(vertaald(u"De stamboom kan niet worden geopend. Dit kan één van de volgende oorzaken hebben:"_s) +
              u"\r\n\r\n"_s + vertaald(u"1. Het stamboombestand is beschadigd, of"_s) + u"\r\n"_s +

@@ -20,6 +20,10 @@ std::uint32_t ClsDatabase::voegPersoonToe(const ClsPersoon& gegeven)
         toonFout(melding);
         return 0u;
     };
+    if (id == 0) // the count has wrapped around
+        return weiger(u"geen intern nummer meer vrij."_s,
+                      u"Er kan geen persoon meer bij, want een persoon heeft het hoogst mogelijke interne nummer. De "
+                      "stamboom is waarschijnlijk beschadigd. Zet een recente veiligheidskopie terug."_s);
     if (personenlijst.zoek(id))
         return weiger(u"intern nummer is niet uniek."_s, u"Intern nummer is niet uniek."_s);
     if (persoon->aanmaakdatumGet() == 0 && persoon->aanmaaksoortGet() != aanmaaksoortOnbewerkt) {

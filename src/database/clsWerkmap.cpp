@@ -13,12 +13,13 @@ namespace
 using namespace Qt::StringLiterals;
 
 const QString slotnaam = u"HK"_s;
+const QString herkomstnaam = u"herkomst"_s;
 const QString wegVoorvoegsel = u"_weg"_s; // of a folder that is being deleted
 
 // The lock stays where it is, and marks come along with the files that bear them.
 bool reistMee(const Bestandssysteem::Ingang& ingang)
 {
-    return !ingang.isMap && ingang.naam != slotnaam && !ingang.naam.endsWith(u".gewijzigd");
+    return !ingang.isMap && ingang.naam != slotnaam && ingang.naam != herkomstnaam && !ingang.naam.endsWith(u".gewijzigd");
 }
 
 QString metVoorvoegsel(const QString& map, const QString& voorvoegsel)
@@ -120,6 +121,32 @@ QString ClsWerkmap::zetTerzijde()
         return {};
     laatLos();
     return nieuw;
+}
+
+QByteArray ClsWerkmap::herkomst() const
+{
+    try {
+        Geheugenstroom gelezen;
+        gelezen.laadUitBestand(map + u'/' + herkomstnaam);
+        return gelezen.bytes();
+    } catch (const Exception&) { // left by an earlier version, or in the middle of a save
+        return {};
+    }
+}
+
+void ClsWerkmap::zetHerkomst(const QByteArray& vingerafdruk)
+{
+    const QString pad = map + u'/' + herkomstnaam;
+    if (!isEigen() || isVanAnder())
+        return;
+    Bestandssysteem::zetAttributen(pad, Bestandssysteem::normaal);
+    Bestandssysteem::verwijder(pad);
+    try {
+        if (!vingerafdruk.isEmpty())
+            Bestandssysteem::vervangBestand(pad, vingerafdruk);
+    } catch (const Exception& fout) { // without it the folder is trusted
+        Diagnose::uitzondering(u"ClsWerkmap::zetHerkomst"_s, fout);
+    }
 }
 
 bool ClsWerkmap::onthoudStand()

@@ -23,6 +23,10 @@ public:
     void verwijder();                   // with everything in it, unless another program still reads there
     QString zetTerzijde();              // gives it another name; the path, empty when that failed
 
+    // The fingerprint of the tree file that this folder was unpacked from or last saved to; empty when not known.
+    QByteArray herkomst() const;
+    void zetHerkomst(const QByteArray& vingerafdruk);
+
     // The state before a long job, kept in a folder inside this one. A copy that was still there when a session ended
     // tells that the job never did.
     bool onthoudStand();

@@ -28,6 +28,7 @@ template <class Record, class Ingang>
 bool leesViaIndex(ClsBestandMetDatarecords<Record>& bestand, const ClsBestandMetIndexrecords<Ingang>& index,
                   const Ingang& sleutel, Record& uit)
 {
+    const clsLock vast(bestand.bestandsmutex); // packing gives file and index other numbers under it
     const auto ingang = index.zoekIngang(sleutel);
     Record record;
     if (!ingang || bestand.leesRecordUitDataBestand(record, ingang->recordnummer) != lrLevend)

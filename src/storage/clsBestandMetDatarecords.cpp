@@ -303,6 +303,28 @@ bool ClsDatabestand::controleerBestandsgrootte()
     return false;
 }
 
+QByteArray ClsDatabestand::inhoud()
+{
+    const clsLock vast(bestandsmutex);
+    if (!open(lezen))
+        throw Exception(QStringLiteral("Kan bestand niet openen: ") + weergavenaam);
+    QByteArray bytes(bestandsstroom->grootte(), Qt::Uninitialized);
+    bestandsstroom->zoek(0);
+    if (bytes.size() < kopbytes || bestandsstroom->lees(bytes.data(), bytes.size()) != bytes.size())
+        throw Exception(QStringLiteral("Onverwachte eof tijdens herstel van ") + weergavenaam);
+    return bytes;
+}
+
+void ClsDatabestand::vervangInhoud(const QByteArray& bytes)
+{
+    const clsLock vast(bestandsmutex);
+    vervangDoorGepakt(bytes);
+    laatStroomLos();
+    beeldGewijzigd = false;
+    if (modus == opSchijf)
+        open(lezen); // when this fails, the next read tries again
+}
+
 bool ClsDatabestand::maakAan()
 {
     if (Bestandssysteem::bestaat(bestandspad))

@@ -35,6 +35,9 @@ public:
     std::uint32_t leesAantalVerwijderd();
     void zetAantalVerwijderd(std::uint32_t aantal);
     bool controleerBestandsgrootte();
+    // For packing: the file as it is now, and another in its place. When the second raises, nothing has changed.
+    QByteArray inhoud();
+    void vervangInhoud(const QByteArray& bytes);
 
     bool maakAan() override;
     std::uint32_t bestandsgrootte() override;

@@ -297,6 +297,16 @@ bool ClsIndexbestand::voegVeelToe(const void* nieuwe, std::size_t aantal)
     return bewaarIndexbestand(false);
 }
 
+bool ClsIndexbestand::vervangDoor(const void* nieuwe, std::size_t aantal)
+{
+    const clsLock vast(bestandsmutex);
+    if (!magWijzigen())
+        return false;
+    records.zet(static_cast<const std::byte*>(nieuwe), std::uint32_t(aantal));
+    sorteer(volgorde);
+    return bewaarIndexbestand(false);
+}
+
 void ClsIndexbestand::sorteer(const Vergelijking& vergelijk)
 {
     const clsLock vast(bestandsmutex);

@@ -70,6 +70,7 @@ protected:
     std::int32_t voegIn(const void* record, const Vergelijking& vergelijk);
     void zetOpPlaats(const void* record, std::uint32_t positie);
     bool voegVeelToe(const void* nieuwe, std::size_t aantal);
+    bool vervangDoor(const void* nieuwe, std::size_t aantal);
     bool verwijderAls(const std::function<bool(const void*)>& weg); // one save, also when nothing went
     void sorteer(const Vergelijking& vergelijk);
     const Vergelijking volgorde; // of the file
@@ -151,6 +152,8 @@ public:
     void voegIndexRecordToe(const T& record, std::uint32_t positie) { zetOpPlaats(&record, positie); }
     // Adds many entries with one sort and one save.
     bool voegIndexrecordsToe(const std::vector<T>& nieuwe) { return voegVeelToe(nieuwe.data(), nieuwe.size()); }
+    // These entries in place of all there are, with one sort and one save. Equal ones keep their order.
+    bool vervangAlle(const std::vector<T>& nieuwe) { return vervangDoor(nieuwe.data(), nieuwe.size()); }
 
     bool verwijderRecord(const T& sleutel, bool opslaan)
     {

@@ -31,6 +31,22 @@ QString totNul(const QString& tekst)
 }
 } // namespace
 
+void loopLangsTekstrecords(const QByteArray& bytes, const Tekstrecordbezoek& record, const Tekstrecordbezoek& schade)
+{
+    const auto grootte = std::uint64_t(bytes.size());
+    for (std::uint64_t p = 0; p < grootte;) {
+        Kop kop;
+        kop.magickey = 0;
+        std::memcpy(&kop, bytes.constData() + p, std::min<std::uint64_t>(sizeof kop, grootte - p));
+        if (kop.isGeldig() && p + sizeof kop + kop.lengte <= grootte) {
+            record(std::uint32_t(p), kop);
+            p += sizeof kop + kop.lengte;
+        } else {
+            schade(std::uint32_t(p++), kop); // the next record is found by its tag, and may begin anywhere
+        }
+    }
+}
+
 ClsTekstlijst::ClsBestandMetTekstrecords(const QString& naam, eKwistelbestand soort, bool metHoofdletters,
                                          int toegangsmodus)
     : ClsBestandbasis(naam, soort, toegangsmodus), hoofdlettergevoelig(metHoofdletters)
@@ -112,6 +128,31 @@ QByteArray ClsTekstlijst::inhoud()
     bestandsstroom->zoek(0);
     bestandsstroom->leesPrecies(bytes.data(), bytes.size());
     return bytes;
+}
+
+void ClsTekstlijst::vervangInhoud(const QByteArray& bytes)
+{
+    const clsLock vast(bestandsmutex);
+    const auto vorigeKop = eersteKop;
+    const auto vorigeSchade = teWissen;
+    const bool metHoofdletters = hoofdlettergevoelig;
+    try {
+        std::vector<Tekst> gelezen = leesRecords(bytes);
+        if (!eersteKop)
+            hoofdlettergevoelig = metHoofdletters;
+        std::vector<std::uint32_t> volgorde = sorteerOpTekst(gelezen);
+        vervangDoorGepakt(bytes);
+        zetTabellen(std::move(gelezen), std::move(volgorde));
+    } catch (...) {
+        eersteKop = vorigeKop;
+        teWissen = vorigeSchade;
+        hoofdlettergevoelig = metHoofdletters;
+        throw;
+    }
+    ++teller;
+    bestandsstroom.reset();
+    beeldGewijzigd = false;
+    open(lezen);
 }
 
 void ClsTekstlijst::sluit()
@@ -236,7 +277,12 @@ std::uint32_t ClsTekstlijst::voegRecordToe(const Kop& kop, const QString& tekst)
     QByteArray bytes(reinterpret_cast<const char*>(&kop), sizeof kop);
     bytes.append(reinterpret_cast<const char*>(tekst.utf16()), kop.lengte); // with its closing zero
     const qint64 einde = bestandsstroom->grootte();
-    if (einde + bytes.size() > 0xFFFFFFFFll || kop.id == hoogsteId)
+    if (kop.id == hoogsteId) // nobody stores so many texts
+        throw Exception(weergavenaam + QStringLiteral(": ") +
+                        ClsVertaler::vertaal(QStringLiteral("er kan geen tekst meer bij, want een tekst heeft het hoogst "
+                                                            "mogelijke nummer. De stamboom is waarschijnlijk "
+                                                            "beschadigd. Zet een recente veiligheidskopie terug.")));
+    if (einde + bytes.size() > 0xFFFFFFFFll)
         throw Exception(ClsVertaler::vertaal(QStringLiteral("Te weinig geheugen")));
     try {
         schrijfOp(std::uint32_t(einde), bytes.constData(), bytes.size());
@@ -278,30 +324,21 @@ std::vector<ClsTekstlijst::Tekst> ClsTekstlijst::leesRecords(const QByteArray& b
 
     std::vector<Tekst> gelezen;
     std::vector<std::uint32_t> lengtes;
-    const auto grootte = std::uint64_t(bytes.size());
-    for (std::uint64_t p = 0; p + sizeof(Kop::magickey) <= grootte;) {
-        Kop kop;
-        std::memcpy(&kop, bytes.constData() + p, std::min<std::uint64_t>(sizeof kop, grootte - p));
-        if (!kop.isGeldig()) {
-            ++p; // damaged bytes: the next record is found by its tag
-            continue;
-        }
-        if (p + sizeof kop + kop.lengte > grootte) {
-            teWissen.push_back(std::uint32_t(p));
-            ++p;
-            continue;
-        }
+    const auto record = [&](std::uint32_t positie, const Kop& kop) {
         if (!eersteKop) {
-            eersteKop = std::uint32_t(p);
+            eersteKop = positie;
             if (kop.magickey != Kop::volgende)
                 hoofdlettergevoelig = kop.magickey == Kop::eersteMetHoofdletters;
         }
         if (kop.id != 0 && kop.id != hoogsteId) {
-            gelezen.push_back({{}, kop.id, kop.sorteerId, std::uint32_t(p)});
+            gelezen.push_back({{}, kop.id, kop.sorteerId, positie});
             lengtes.push_back(kop.lengte);
         }
-        p += sizeof kop + kop.lengte;
-    }
+    };
+    loopLangsTekstrecords(bytes, record, [&](std::uint32_t positie, const Kop& kop) {
+        if (kop.isGeldig())
+            teWissen.push_back(positie);
+    });
     Parallel::verdeel(gelezen.size(), 5000, [&](std::size_t begin, std::size_t einde) {
         for (std::size_t i = begin; i < einde; ++i) {
             QString tekst(lengtes[i] / 2, Qt::Uninitialized);

@@ -1,6 +1,7 @@
 #pragma once
 #include "storage/clsBestandbasis.h"
 #include <array>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <set>
@@ -24,6 +25,11 @@ struct ClsTekstrecordKop {
     bool isGeldig() const { return magickey >= eersteZonderHoofdletters && magickey <= volgende; }
 };
 static_assert(sizeof(ClsTekstrecordKop) == 16);
+
+// Walks over the bytes of a text list's file: `record` gets each whole record, `schade` each byte that belongs to none.
+// There a valid head is one that claims more bytes than are left; its tag alone doesn't make it a record.
+using Tekstrecordbezoek = std::function<void(std::uint32_t positie, const ClsTekstrecordKop& kop)>;
+void loopLangsTekstrecords(const QByteArray& bytes, const Tekstrecordbezoek& record, const Tekstrecordbezoek& schade);
 
 // A text that the user typed could not be stored, and he has been told. Going on would empty his field.
 struct TekstNietOpgeslagen {
@@ -84,6 +90,8 @@ public:
     bool zetSorteerId(std::uint32_t id, std::uint32_t sorteerId, bool markeerGewijzigd); // 0 removes it
     // Changes the capitals of the equal stored text; its id, or 0 when there is none of that length.
     std::uint32_t wijzigTekstrecord(const QString& tekst, bool markeerGewijzigd);
+    // A packed file in place of this one. Readers find the old texts or the new; when it raises, nothing has changed.
+    void vervangInhoud(const QByteArray& bytes);
 
     // ---- capitals: whether texts that differ only in them are different texts
 

@@ -21,8 +21,31 @@ void ClsBestandbasis::initialiseer(const QString& pad)
         gewijzigd = true;
 }
 
-// Packing writes the new file as "$$$", moves the old one to "bak", gives the new one its name, and deletes "bak". Cut
-// short between the two moves the new file is complete; before that the old one still stands.
+void ClsBestandbasis::vervangDoorGepakt(const QByteArray& bytes)
+{
+    const QString nieuw = bestandspad + QStringLiteral("$$$");
+    try {
+        if (!magWijzigen())
+            throw Exception(QStringLiteral("Kan bestand niet schrijven: ") + weergavenaam);
+        zetAttributen(nieuw, normaal);
+        Bestandsstroom(nieuw, Bestandsstroom::maken).schrijfPrecies(bytes.constData(), bytes.size());
+        kopieerRechten(bestandspad, nieuw);
+        NsBestand::zetBestandsattribuut(bestandspad, alleenLezen | archief); // some disks keep the mark beside the file
+        zetAttributen(nieuw, alleenLezen | archief);
+        if (!vervangDoor(bestandspad, nieuw))
+            throw Exception(QStringLiteral("Kan bestand niet hernoemen: ") + weergavenaam);
+    } catch (...) {
+        zetAttributen(nieuw, normaal);
+        verwijder(nieuw);
+        zetAlleenLezen();
+        throw;
+    }
+    gewijzigd = true;
+    zetAlleenLezen();
+}
+
+// Packing writes the new file as "$$$" and renames it over the old one. Earlier versions moved the old one to "bak"
+// first: cut short between the two moves the new file is complete; before that the old one still stands.
 void ClsBestandbasis::herstelOnderbrokenPak()
 {
     const QString bak = bestandspad + QStringLiteral("bak"), nieuw = bestandspad + QStringLiteral("$$$");

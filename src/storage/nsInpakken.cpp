@@ -15,6 +15,7 @@
 #include "services/voortgang.h"
 #include <QtEndian>
 #include <vector>
+#include <zlib.h>
 
 // A tree file: the tree record, then for each file a 32-bit length of its name in characters, the name in UTF-16 (in
 // old trees single bytes), a 32-bit length of its content in bytes, and the content. In a name "file" stands for the
@@ -364,4 +365,31 @@ bool NsBestand::pakStamboomUit(ClsDatabaseHeader& record, const QString& bron, c
     const bool gelukt = deelbestandenUitpakken(record, *stroom, naam, doel, voortgang);
     logUitgebreid(gelukt ? QStringLiteral("Stamboom uitgepakt") : QStringLiteral("Stamboom niet correct uitgepakt"));
     return gelukt;
+}
+
+QByteArray NsBestand::vingerafdruk(const QString& pad)
+{
+    try {
+        Bestandsstroom bron(pad, Bestandsstroom::lezen);
+        const qint64 grootte = bron.grootte();
+        qint64 plaats = sizeof(ClsDatabaseHeader);
+        std::size_t delen = 0;
+        for (; plaats < grootte; ++delen)
+            for (const int breedte : {2, 1}) { // over the name, and over the content
+                quint32 lengte = 0;
+                bron.zoek(plaats);
+                bron.leesPrecies(&lengte, sizeof lengte);
+                plaats += qint64(sizeof lengte) + qint64(qFromLittleEndian(lengte)) * breedte;
+            }
+        if (plaats != grootte || delen <= bestandsoorten.size())
+            return {};
+        QByteArray blok(1 << 18, Qt::Uninitialized);
+        uLong som = 0;
+        bron.zoek(sizeof(ClsDatabaseHeader));
+        for (qint64 n; (n = bron.lees(blok.data(), blok.size())) > 0;)
+            som = ::crc32(som, reinterpret_cast<const Bytef*>(blok.constData()), uInt(n));
+        return QByteArray::number(grootte) + ' ' + QByteArray::number(quint64(som), 16);
+    } catch (const Exception&) {
+        return {};
+    }
 }

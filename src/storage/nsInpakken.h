@@ -34,4 +34,8 @@ bool pakStamboomUit(ClsDatabaseHeader& record, const QString& bron, const QStrin
 // The small window that shows the work, made anew for each run. The program puts one here; without it nothing is shown.
 using Inpakvenster = std::function<std::unique_ptr<IVoortgang>(const QString& titel)>;
 void zetInpakvenster(Inpakvenster maker);
+
+// Tells one tree file from another by all that follows the tree record, which changes at every close. Empty when the
+// file can't be read or its parts don't add up.
+QByteArray vingerafdruk(const QString& pad);
 } // namespace NsBestand

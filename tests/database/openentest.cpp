@@ -546,3 +546,90 @@ TEST(Boom, BewarenOnderZijnNaam)
     ASSERT_TRUE(Bestandssysteem::hernoem(weg, Database->werkmap));
     EXPECT_TRUE(Database->bewaar());
 }
+
+namespace
+{
+QByteArray inhoudVan(const QString& pad)
+{
+    Geheugenstroom gelezen;
+    gelezen.laadUitBestand(pad);
+    return gelezen.bytes();
+}
+} // namespace
+
+TEST(Boom, GeweigerdBewarenLaatGeenWerkmapAchter)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s);
+    EXPECT_TRUE(boom->bewaar());
+    const QByteArray goed = inhoudVan(boom.pad);
+    Bestandssysteem::vervangBestand(boom->relatieIndex.bestandspad, QByteArray("kort"));
+    EXPECT_TRUE(boom->bewaar());
+    boom.sluit();
+
+    meldingscript().verwacht(u"Leesfout in bestand"_s);
+    EXPECT_TRUE(boom.open());
+    meldingscript().verwacht(u"niet volledig gelezen"_s);
+    meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+    EXPECT_FALSE(boom->bewaar());
+    boom.sluit();
+    EXPECT_FALSE(mapBestaat(boom.werkmap()));
+    Bestandssysteem::vervangBestand(boom.pad, goed);
+    EXPECT_TRUE(boom.open());
+    EXPECT_EQ(boom.namen(), "Jan");
+}
+
+TEST(Boom, VervangenStamboombestandGaatVoorEenOudeWerkmap)
+{
+    Testboom boom;
+    const auto jan = boom.persoon(u"Jan"_s), piet = boom.persoon(u"Piet"_s);
+    EXPECT_TRUE(boom->bewaar());
+    const QByteArray kopie = inhoudVan(boom.pad);
+    ClsPersoon persoon = boom->geefPersoon(jan);
+    persoon.voornaamSet(boom->geefPersoon(piet).voornaamGet()); // the file keeps its size
+    EXPECT_TRUE(boom->schrijfPersoon(boom->geefPersoon(jan), persoon, true));
+    EXPECT_TRUE(boom->bewaar());
+    boom.persoon(u"Els"_s);
+    boom->header.huidigePersoon = piet;
+    EXPECT_TRUE(boom->schrijfHeader()); // the same tree file still
+    boom.valUit();
+    EXPECT_TRUE(boom.open());
+    EXPECT_EQ(boom.namen(), "Els, Piet, Piet");
+    boom.valUit();
+
+    Bestandssysteem::vervangBestand(boom.pad, kopie.chopped(5)); // damaged: the work folder is all there is
+    EXPECT_TRUE(boom.open());
+    EXPECT_EQ(boom.namen(), "Els, Piet, Piet");
+    boom.valUit();
+
+    Bestandssysteem::vervangBestand(boom.pad, kopie);
+    meldingscript().verwacht(u"_herstel_"_s);
+    EXPECT_TRUE(boom.open());
+    EXPECT_EQ(boom.namen(), "Jan, Piet");
+    EXPECT_FALSE(boom->isGewijzigd());
+    EXPECT_EQ(QDir(testmap()).entryList({u"_herstel_*"_s}, QDir::Dirs).size(), 1);
+}
+
+TEST(Boom, OnmogelijkeGetallenGevenEenMelding)
+{
+    Testboom boom;
+    ClsPersoon laatste;
+    laatste.idSet(0xFFFFFFFF);
+    boom->voegPersoonToe(laatste);
+    const ClsTekstrecordKop kop{ClsTekstrecordKop::eersteZonderHoofdletters, 0xFFFFFFFE, 0, 4};
+    boom->plaatsen.vervangInhoud(QByteArray(reinterpret_cast<const char*>(&kop), sizeof kop) + QByteArray("A\0\0\0", 4));
+    boom->header.persoonslijstSortering = 0x80000000;
+    meldingscript().verwacht(u"volgorde van de personenlijst"_s);
+    boom.heropen();
+    EXPECT_EQ(NsProgrammaSettings::PersonsList.Sort, 1);
+
+    meldingscript().verwacht(u"hoogst mogelijke interne nummer"_s);
+    EXPECT_EQ(boom.persoon(u"Jan"_s), 0u);
+    EXPECT_EQ(boom->personenlijst.aantalPersonen(), 1);
+    try {
+        boom->plaatsen.voegTekstToe(u"Gouda"_s, true);
+        ADD_FAILURE();
+    } catch (const Exception& fout) {
+        EXPECT_TRUE(fout.Message.contains(u"hoogst mogelijke nummer"));
+    }
+}
