@@ -33,6 +33,7 @@ Q_SIGNALS:
     void persoonVerwijderd(std::uint32_t id); // forget the id: it may be given to the next new person
     void groepenGewijzigd();                  // groups or their members; see vernieuwGroepsvenster
     void materiaalGewijzigd();                // the list of media
+    void bestandenHersteld(); // a clean-up or repair has ended: texts may be gone, and records have other numbers
 
     // ---- requests to the main window
 

@@ -97,10 +97,10 @@ bool ClsDatabase::pakIn(const QString& doel, bool isEigenBestand, const QString&
     try {
         if (modus == ClsBestandbasis::inGeheugen)
             bewaarAlleBestanden();
-        const bool gelukt = NsBestand::pakStamboomIn({header, static_cast<std::uint32_t>(personenlijst.aantalPersonen()),
-                                         [this](eKwistelbestand soort) { return bestand(soort).bestandsgrootte(); },
-                                         isEigenBestand, eigenschappen},
-                                        NsBestand::mapUitPad(bestanden.begin()->second->bestandspad), naam, doel);
+        const bool gelukt = NsBestand::pakStamboomIn(
+            {header, static_cast<std::uint32_t>(personenlijst.aantalPersonen()),
+             [this](eKwistelbestand soort) { return bestand(soort).bestandsgrootte(); }, isEigenBestand, eigenschappen},
+            NsBestand::mapUitPad(bestanden.begin()->second->bestandspad), naam, doel);
         if (gelukt && eigen)
             herkomst = NsBestand::vingerafdruk(doel);
         return gelukt;

@@ -39,9 +39,9 @@ bool ClsDatabase::herlaad()
     }
     for (const auto& [soort, bestand] : bestanden) {
         bestand->gewijzigd = gemerkt.contains(soort);
-        if (bestand->gewijzigd) // making the file ready has taken its mark away
-            Bestandssysteem::zetAttributen(bestand->bestandspad,
-                                           Bestandssysteem::alleenLezen | Bestandssysteem::archief);
+        // Closing the file and making it ready have marked it by what it was before.
+        Bestandssysteem::zetAttributen(bestand->bestandspad, Bestandssysteem::alleenLezen |
+                                                                 (bestand->gewijzigd ? Bestandssysteem::archief : 0));
     }
     zetOnvolledig(!fout.isEmpty());
     if (onvolledig)

@@ -90,13 +90,6 @@ public:
         if (const T* oud = Lijst::zoek(id))
             Lijst::remove(oud, Vergelijk(), true);
     }
-    // Changes every record where it stands. Neither its id nor its place in the order may change.
-    template <class Wijzig> void wijzigAlle(Wijzig wijzig)
-    {
-        const std::unique_lock vast(slot);
-        for (T* record : static_cast<Lijst&>(*this))
-            wijzig(*record);
-    }
 
     // While the order is put off new records go to the end. See Bulkwijziging.
     void stelOrdeUit() { ordeUitgesteld = true; }

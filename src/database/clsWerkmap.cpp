@@ -19,7 +19,8 @@ const QString wegVoorvoegsel = u"_weg"_s; // of a folder that is being deleted
 // The lock stays where it is, and marks come along with the files that bear them.
 bool reistMee(const Bestandssysteem::Ingang& ingang)
 {
-    return !ingang.isMap && ingang.naam != slotnaam && ingang.naam != herkomstnaam && !ingang.naam.endsWith(u".gewijzigd");
+    return !ingang.isMap && ingang.naam != slotnaam && ingang.naam != herkomstnaam &&
+           !ingang.naam.endsWith(u".gewijzigd");
 }
 
 QString metVoorvoegsel(const QString& map, const QString& voorvoegsel)
@@ -180,6 +181,12 @@ bool ClsWerkmap::zetStandTerug()
 {
     if (!isEigen() || !heeftStand())
         return false;
+    // What the job was still writing bears the mark of changes, and would pass for unsaved work.
+    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map))
+        if (ingang.naam.endsWith(u"~nieuw") || ingang.naam.endsWith(u"$$$")) {
+            Bestandssysteem::zetAttributen(map + u'/' + ingang.naam, Bestandssysteem::normaal);
+            Bestandssysteem::verwijder(map + u'/' + ingang.naam);
+        }
     // File by file, each in one step. When this is cut off, the rest is still there and comes back the next time.
     for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(stand())) {
         if (!reistMee(ingang))

@@ -278,10 +278,11 @@ std::uint32_t ClsTekstlijst::voegRecordToe(const Kop& kop, const QString& tekst)
     bytes.append(reinterpret_cast<const char*>(tekst.utf16()), kop.lengte); // with its closing zero
     const qint64 einde = bestandsstroom->grootte();
     if (kop.id == hoogsteId) // nobody stores so many texts
-        throw Exception(weergavenaam + QStringLiteral(": ") +
-                        ClsVertaler::vertaal(QStringLiteral("er kan geen tekst meer bij, want een tekst heeft het hoogst "
-                                                            "mogelijke nummer. De stamboom is waarschijnlijk "
-                                                            "beschadigd. Zet een recente veiligheidskopie terug.")));
+        throw Exception(
+            weergavenaam + QStringLiteral(": ") +
+            ClsVertaler::vertaal(QStringLiteral("er kan geen tekst meer bij, want een tekst heeft het hoogst "
+                                                "mogelijke nummer. De stamboom is waarschijnlijk "
+                                                "beschadigd. Zet een recente veiligheidskopie terug.")));
     if (einde + bytes.size() > 0xFFFFFFFFll)
         throw Exception(ClsVertaler::vertaal(QStringLiteral("Te weinig geheugen")));
     try {

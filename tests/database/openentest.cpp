@@ -617,7 +617,8 @@ TEST(Boom, OnmogelijkeGetallenGevenEenMelding)
     laatste.idSet(0xFFFFFFFF);
     boom->voegPersoonToe(laatste);
     const ClsTekstrecordKop kop{ClsTekstrecordKop::eersteZonderHoofdletters, 0xFFFFFFFE, 0, 4};
-    boom->plaatsen.vervangInhoud(QByteArray(reinterpret_cast<const char*>(&kop), sizeof kop) + QByteArray("A\0\0\0", 4));
+    boom->plaatsen.vervangInhoud(QByteArray(reinterpret_cast<const char*>(&kop), sizeof kop) +
+                                 QByteArray("A\0\0\0", 4));
     boom->header.persoonslijstSortering = 0x80000000;
     meldingscript().verwacht(u"volgorde van de personenlijst"_s);
     boom.heropen();

@@ -10,6 +10,7 @@
 class Bladwijzerstrook;
 class ClsPersoon;
 class ClsPersoonKoppelingen;
+class ClsThreadBestandherstel;
 class Programmakopieen;
 class QAction;
 class QLabel;
@@ -22,6 +23,7 @@ class QToolBar;
 class QToolButton;
 class Rooster;
 class TCmpPersonenlijst;
+class TDlgBestandherstel;
 struct ClsBladwijzer;
 enum class Familielijst : int;
 struct ClsKoppelingRecord;
@@ -259,6 +261,20 @@ private:
     QString importeerGedcom();
     void Import1Click() { importeerGedcom(); }
     void MitExportGedcomClick();
+
+    // sFrmPersoonOpschonen.cpp: clean-up, repair, and the check after opening
+    void bouwOpschonen();
+    void MenuStamboomIntegriteitClick() { startBestandsherstel(true); }
+    void MenuStamboomReparatieClick() { startBestandsherstel(false); }
+    // `daarna` runs when the run has succeeded and the tree is saved, as the backup does that follows a repair.
+    void startBestandsherstel(bool opschonen, std::function<void()> daarna = {});
+    bool bewaarVoorBestandsherstel();
+    void bestandsherstelGereed(bool bewaren, const std::function<void()>& daarna);
+    void startControleNaOpenen();
+    void stopBestandherstelThread();
+    void pakAdviesNaOpenen();
+    std::shared_ptr<ClsThreadBestandherstel> controleNaOpenen; // nobody else has it
+    TDlgBestandherstel* DlgBestandherstel = nullptr;           // while a run lasts
 
     // sFrmPersoonSluiten.cpp
     void schrijfHeader();

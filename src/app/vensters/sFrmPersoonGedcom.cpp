@@ -28,6 +28,7 @@ void TFrmPersoon::bouwGedcom()
 QString TFrmPersoon::importeerGedcom()
 {
     veldVastleggen();
+    stopBestandherstelThread();
     auto* dialoog = new TDlgGedcomImport(this, {[this] { return sluitBestandMetVraag(true); },
                                                 [this](const QString& pad) {
                                                     voegToeAanBestandsgeschiedenis(pad);

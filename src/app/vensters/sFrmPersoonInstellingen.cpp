@@ -195,6 +195,8 @@ void TFrmPersoon::mitReadOnlyClick()
 {
     if (Database && Database->onvolledig)
         return; // stays so until the tree is closed
+    if (DlgBestandherstel)
+        return; // the switch is its own
     veldVastleggen();
     alleenLezenModus = !alleenLezenModus;
     if (FrmVensters)

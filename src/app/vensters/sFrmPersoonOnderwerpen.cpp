@@ -6,4 +6,5 @@ void TFrmPersoon::bouwOnderwerpen()
 {
     bouwPersoonvensters();
     bouwGedcom();
+    bouwOpschonen();
 }

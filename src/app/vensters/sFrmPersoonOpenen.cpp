@@ -118,6 +118,7 @@ void TFrmPersoon::openBestand(const QString& pad, bool interactief)
     if (!Database->controleerBestandsgroottes())
         toonInformatie(vertaald(u"Dit bestand is de vorige keer niet goed opgeslagen"_s) + u". "_s +
                        vertaald(u"U wordt dringend geadviseerd een recente veiligheidskopie terug te zetten"_s) + u'.');
+    startControleNaOpenen();
     openVenstersHerstellen();
     Q_EMIT boomsignalen().stamboomGeopend();
 }

@@ -1,0 +1,81 @@
+// Maintains a tree without a window, and saves it: onderhoud TREE opschonen|repareren
+#include "database/clsDatabase.h"
+#include "maintenance/clsThreadBestandherstel.h"
+#include "maintenance/clsThreadBestandreparatie.h"
+#include "platform/uitzondering.h"
+#include "services/nsKwistel.h"
+#include "settings/nsInstellingen.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include <QElapsedTimer>
+#include <QGuiApplication>
+#include <cstdio>
+
+namespace
+{
+QElapsedTimer klok; // runs from the moment the tree is open
+
+void toon(const QString& regel)
+{
+    std::puts(regel.toUtf8().constData());
+}
+
+bool open(const QString& pad)
+{
+    Database = new ClsDatabase(pad);
+    const bool gelukt = Database->openStamboombestand();
+    klok.restart();
+    return gelukt;
+}
+
+bool herstel(const QString& pad, bool opschonen)
+{
+    if (!open(pad) || Database->onvolledig)
+        return false;
+    if (!Database->controleerBestandsgroottes()) {
+        std::fputs("Dit bestand is de vorige keer niet goed opgeslagen.\n", stderr);
+        return false;
+    }
+    std::unique_ptr<ClsThreadOnderhoud> thread;
+    if (opschonen)
+        thread = std::make_unique<ClsThreadBestandherstel>(*Database, nullptr, false);
+    else
+        thread = std::make_unique<ClsThreadBestandreparatie>(*Database, nullptr);
+    thread->opLog = toon;
+    alleenLezenModus = true;
+    thread->wacht();
+    alleenLezenModus = Database->onvolledig;
+    return !thread->isMislukt() && Database->bewaar();
+}
+
+// Empty when the arguments name no command.
+std::optional<bool> voerUit(const QStringList& argumenten)
+{
+    const QString opdracht = argumenten.value(1);
+    if (argumenten.size() == 2 && (opdracht == u"opschonen" || opdracht == u"repareren"))
+        return herstel(argumenten[0], opdracht == u"opschonen");
+    return {};
+}
+} // namespace
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const QGuiApplication toepassing(argc, argv);
+    NsProgrammaSettings::leesIni({});
+    NsInstellingen::leesIni({});
+    Privacystatus::zet(pfsNietToepassen);
+    klok.start();
+    std::optional<bool> gelukt = false;
+    try {
+        gelukt = voerUit(QCoreApplication::arguments().mid(1));
+    } catch (const Exception& fout) {
+        std::fprintf(stderr, "%s\n", fout.what());
+    }
+    if (!gelukt.has_value()) {
+        std::fputs("gebruik: onderhoud STAMBOOM opschonen|repareren\n", stderr);
+        return 2;
+    }
+    std::printf("seconden: %.2f\n", double(klok.elapsed()) / 1000);
+    sluitOpenStamboom();
+    return *gelukt ? 0 : 1;
+}

@@ -1,0 +1,146 @@
+#include "database/itemfamilie.h"
+#include "database/recordbestanden.h"
+#include "maintenance/clsThreadBestandreparatie.h"
+#include "platform/bestandssysteem.h"
+#include "services/nsBestand.h"
+#include <QHash>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+QString zonderVoorloopBackslashes(QString pad)
+{
+    while (pad.startsWith(u'\\'))
+        pad.remove(0, 1);
+    return pad;
+}
+
+bool bestaat(const QString& pad)
+{
+    return Bestandssysteem::bestaat(Bestandssysteem::zoekBestand(pad));
+}
+
+// Finds the files that have moved within the media folder. It walks the folder once, when the first one is missed.
+class Materiaalzoeker
+{
+public:
+    Materiaalzoeker(const QString& materiaalmap, std::function<bool()> moetStoppen)
+        : map(NsBestand::metScheider(materiaalmap)), stop(std::move(moetStoppen))
+    {
+    }
+
+    // The new path, relative to the media folder; empty when the file is in its place, and when it is nowhere.
+    QString nieuwePlaats(const QString& opgeslagen)
+    {
+        const QString begin = NsBestand::naarBackslash(map);
+        QString pad = NsBestand::naarBackslash(opgeslagen);
+        // A file outside the media folder is stored with its whole path; one inside that has its name is another.
+        if (bestaat(map + opgeslagen) || (opgeslagen.startsWith(u'/') && !pad.startsWith(begin) && bestaat(opgeslagen)))
+            return {};
+        while (pad.startsWith(begin))
+            pad.remove(0, begin.size());
+        if (bestaat(map + pad))
+            return zonderVoorloopBackslashes(pad);
+        const QString naam = NsBestand::bestandsnaamUitPad(pad);
+        const QString dichtbij = zoekBestand(zonderVoorloopBackslashes(NsBestand::mapUitPad(pad)), naam);
+        return dichtbij.isEmpty() ? zoekBestand({}, naam) : dichtbij;
+    }
+
+private:
+    QString zoekBestand(const QString& submap, const QString& naam)
+    {
+        if (!std::exchange(gelezen, true))
+            lees({});
+        if (stop()) // half a listing could give another file of this name
+            return {};
+        for (const QString& pad : perNaam.value(naam.toCaseFolded()))
+            if (pad.startsWith(submap, Qt::CaseInsensitive) && Bestandssysteem::bestaat(map + pad))
+                return pad;
+        return {};
+    }
+
+    void lees(const QString& submap)
+    {
+        for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map + submap)) {
+            if (ingang.isVerborgen || stop())
+                continue;
+            if (ingang.isMap)
+                lees(submap + ingang.naam + u'\\');
+            else
+                perNaam[ingang.naam.toCaseFolded()] << submap + ingang.naam;
+        }
+    }
+
+    const QString map;
+    const std::function<bool()> stop;
+    bool gelezen = false;
+    QHash<QString, QStringList> perNaam; // in the order of the listing
+};
+} // namespace
+
+void ClsThreadBestandreparatie::controleerMateriaal()
+{
+    const std::uint32_t aantal = boom.materiaal.aantalLeesbaar();
+    beginStap(u"Materiaal"_s, aantal);
+    if (materiaalmap.isEmpty())
+        return;
+    Materiaalzoeker zoeker(materiaalmap, [this] { return moetStoppen(); });
+    for (std::uint32_t nummer = 0; nummer < aantal && !moetStoppen(); ++nummer) {
+        syncVoortgangBestand(nummer + 1);
+        ClsMateriaalRecord oud;
+        if (boom.materiaal.leesRecordUitDataBestand(oud, nummer) != 1 ||
+            boom.materiaallijst.geefKopie(oud.id).recordnummer != nummer) // a later record has taken its id
+            continue;
+        const QString opgeslagen = boom.materiaalteksten.leesTekst(oud.pad);
+        QString pad = zonderVoorloopBackslashes(opgeslagen);
+        if (pad.isEmpty())
+            continue;
+        ClsMateriaalRecord item = oud;
+        if (const QString gevonden = zoeker.nieuwePlaats(pad); !gevonden.isEmpty()) {
+            pad = gevonden;
+            if (NsBestand::extensieUitPad(pad).toLower() == u".gif")
+                item.type = mtFoto;
+        }
+        if (pad != opgeslagen) {
+            item.pad = boom.materiaalteksten.nieuweTekst(pad, true);
+            eisGeschreven(item.pad != 0, boom.materiaalteksten.weergavenaam);
+        }
+        if (item != oud)
+            wijzigOpHoofdthread([&] {
+                eisGeschreven(Schrijfresultaat(boom.schrijfMateriaal(item)) != Schrijfresultaat::mislukt,
+                              boom.materiaal.weergavenaam);
+            });
+    }
+}
+
+void ClsThreadBestandreparatie::controleerMateriaalkoppelingen()
+{
+    const std::vector<std::uint32_t> personen = boom.personenlijst.alleIds();
+    beginStap(u"Materiaalkoppelingen"_s, personen.size());
+    log(u"Bestandsreparatie materiaalkoppeling: controleer op volgorde."_s);
+    using Koppeling = ClsMateriaalJoinRecord;
+    std::vector<Koppeling> hernummerd, eigen;
+    for (std::size_t i = 0; i < personen.size() && !moetStoppen(); ++i) {
+        boom.materiaalkoppelingen.leesKoppelingen(personen[i], itemPersoon, eigen);
+        eigen.erase(std::unique(eigen.begin(), eigen.end()), eigen.end()); // only the first of a link can be changed
+        std::stable_sort(eigen.begin(), eigen.end(),
+                         [](const Koppeling& a, const Koppeling& b) { return a.Volgorde < b.Volgorde; });
+        for (std::uint32_t verwacht = 0; verwacht < eigen.size(); ++verwacht) {
+            Koppeling& koppeling = eigen[verwacht];
+            if (koppeling.Volgorde == verwacht)
+                continue;
+            log(u"Bestandsreparatie Materiaalkoppeling: Persoon: %1 ; Materiaal: %2 ; Volgorde oud: %3 ; Volgorde "
+                "nieuw: %4"_s.arg(personen[i])
+                    .arg(koppeling.id2)
+                    .arg(koppeling.Volgorde)
+                    .arg(verwacht));
+            koppeling.Volgorde = verwacht;
+            hernummerd.push_back(koppeling);
+        }
+        syncVoortgangBestand(i + 1);
+    }
+    const ClsIndexbestand::Bundel samen(boom.materiaalkoppelingen);
+    for (const Koppeling& koppeling : hernummerd)
+        boom.materiaalkoppelingen.wijzigJoinrecord(koppeling);
+}
