@@ -29,20 +29,24 @@ public:
     explicit AndereVenstersRusten(const QWidget* dialoog)
     {
         for (QWidget* venster : QApplication::topLevelWidgets())
-            if (venster != dialoog && venster->isVisible() && venster->updatesEnabled()) {
-                venster->setUpdatesEnabled(false);
-                vensters << venster;
+            if (venster != dialoog && venster->isVisible()) {
+                const QPixmap beeld = venster->grab();
+                auto* scherm = new QLabel(venster);
+                scherm->setPixmap(beeld);
+                scherm->setAttribute(Qt::WA_OpaquePaintEvent); // so that nothing behind it is painted
+                scherm->setGeometry(venster->rect());
+                scherm->show();
+                schermen << scherm;
             }
     }
     ~AndereVenstersRusten()
     {
-        for (const QPointer<QWidget>& venster : vensters)
-            if (venster)
-                venster->setUpdatesEnabled(true);
+        for (const QPointer<QWidget>& scherm : schermen)
+            delete scherm.data();
     }
 
 private:
-    QList<QPointer<QWidget>> vensters;
+    QList<QPointer<QWidget>> schermen; // a picture of each window, laid over it
 };
 } // namespace
 

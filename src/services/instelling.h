@@ -164,6 +164,12 @@ struct Vensterplaats : Sectie {
     Getal ScreenTop, ScreenLeft, ScreenHeight, ScreenWidth;
 };
 
+// Where a question stood.
+struct Dialoogplaats : Sectie {
+    Getal ScreenTop{this, "ScreenTop", 30};
+    Getal ScreenLeft{this, "ScreenLeft", 30};
+};
+
 // The two settings that every window needs. They are declared here because the windows' base class stands on a lower
 // floor than the tables of settings, which read and write them.
 inline Vensterplaats Help{"Help"};

@@ -74,6 +74,7 @@ struct SectieMain : Sectie {
 };
 
 struct SectieMainScreen : Vensterplaats { // ScreenTop holds the left edge and ScreenLeft the top edge
+    Vlag Maximized{this, "Maximized", false};
     Getal MaterialWidth{this, "MaterialWidth", 240};
     Getal PanelFotoTitleHeight{this, "PanelFotoTitleHeight", 30};
     Getal PanelLeftWidth{this, "PanelLeftWidth", 200};
@@ -140,11 +141,6 @@ struct SectieMaintenance : Vensterplaats {
 
 struct SectieNote : Vensterplaats {
     Vlag Visible{this, "Visible", false};
-};
-
-struct SectieDialoogplaats : Sectie { // [PrivacyFilterDialog] and [QuestionDialog]
-    Getal ScreenTop{this, "ScreenTop", 30};
-    Getal ScreenLeft{this, "ScreenLeft", 30};
 };
 
 int halveSchermbreedte();
@@ -332,8 +328,8 @@ extern SectieMain Main;
 extern SectieMainScreen MainScreen;
 extern SectieMaintenance Maintenance;
 extern SectieNote Note;
-extern SectieDialoogplaats PrivacyFilterDialog;
-extern SectieDialoogplaats QuestionDialog;
+extern Dialoogplaats PrivacyFilterDialog;
+extern Dialoogplaats QuestionDialog;
 extern SectieComposedDialog ComposedDialog;
 extern SectiePath Path;
 extern SectiePersonsList PersonsList;

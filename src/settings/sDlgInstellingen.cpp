@@ -88,7 +88,7 @@ TDlgInstellingen::~TDlgInstellingen()
 // The panel shows its largest page whole, and only scrolls on a screen that is too small for it.
 void TDlgInstellingen::pasPaneelAan()
 {
-    const QSize rand = NsStyle::schaal(8) * QSize(2, 10);
+    const QSize rand = NsStyle::schaal(8) * QSize(2, 13); // the buttons, the margins and the frame of the window
     ui->AdvPanel1->setMinimumSize(
         (ui->PageMain->minimumSizeHint() + QSize(2, 2))
             .boundedTo(screen()->availableSize() - rand - QSize(ui->TreeViewMenu->width(), 0)));

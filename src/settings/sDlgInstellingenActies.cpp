@@ -348,11 +348,12 @@ void TDlgInstellingen::toonKleur(QPushButton* knop, TColor kleur)
     werkkleuren[knop] = kleur;
     // A patch beside the word: a word in a light colour can't be read.
     const int hoogte = NsStyle::schaal(12);
-    QPixmap vlak(2 * hoogte, hoogte);
+    QPixmap vlak(2 * hoogte + hoogte / 2, hoogte); // with some air before the word
+    vlak.fill(Qt::transparent);
     QPainter schilder(&vlak);
     schilder.setPen(Kleur::veldlijn);
     schilder.setBrush(naarQColor(kleur));
-    schilder.drawRect(0, 0, vlak.width() - 1, vlak.height() - 1);
+    schilder.drawRect(0, 0, 2 * hoogte - 1, vlak.height() - 1);
     schilder.end();
     knop->setIconSize(vlak.size());
     knop->setIcon(vlak);

@@ -9,6 +9,7 @@
 #include "services/nsKwistel.h"
 #include "services/programmahulp.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/vensterplaats.h"
 #include "ui_sDlgPrivacyFilter.h"
 
 using namespace Qt::StringLiterals;
@@ -77,14 +78,13 @@ void TDlgPrivacyFilter::toonGrenzen()
 
 void TDlgPrivacyFilter::FormShow()
 {
-    move(PrivacyFilterDialog.ScreenLeft, PrivacyFilterDialog.ScreenTop);
-    corrigeerVensterpositie(this);
+    pasOmInhoud();
+    zetOpPlaats(this, PrivacyFilterDialog);
 }
 
 void TDlgPrivacyFilter::FormClose(Sluitactie&)
 {
-    PrivacyFilterDialog.ScreenTop = y();
-    PrivacyFilterDialog.ScreenLeft = x();
+    onthoudPlaats(this, PrivacyFilterDialog);
 }
 
 void TDlgPrivacyFilter::wijzigInstellingen()

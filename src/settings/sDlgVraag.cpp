@@ -2,6 +2,7 @@
 #include "platform/vensters/pictogram.h"
 #include "platform/vensters/veilig.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/vensterplaats.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sDlgVraag.h"
 #include "ui_sDlgVraagInvoer.h"
@@ -91,8 +92,7 @@ void TDlgVraag::FormShow()
     pasOmInhoud(); // the width, on which the height of the text depends
     vulTekst();
     pasOmInhoud();
-    move(QuestionDialog.ScreenLeft, QuestionDialog.ScreenTop);
-    corrigeerVensterpositie(this);
+    zetOpPlaats(this, QuestionDialog);
     QApplication::beep();
 }
 
@@ -117,8 +117,7 @@ void TDlgVraag::vulTekst()
 
 void TDlgVraag::FormClose(Sluitactie&)
 {
-    QuestionDialog.ScreenLeft = x();
-    QuestionDialog.ScreenTop = y();
+    onthoudPlaats(this, QuestionDialog);
 }
 
 // An "always" answer can only be given with its own button.

@@ -57,9 +57,14 @@ class PerTest : public ::testing::EmptyTestEventListener
 
 void bereidTestprocesVoor()
 {
-    if (qEnvironmentVariableIsEmpty("KWISTEL_TESTSCHERM"))
-        qputenv("QT_QPA_PLATFORM", "offscreen");
     static const QTemporaryDir looptijd;
+    if (qEnvironmentVariableIsEmpty("KWISTEL_TESTSCHERM")) { // the smallest screen that the program is made for
+        QFile scherm(looptijd.filePath(QStringLiteral("scherm.json")));
+        scherm.open(QIODevice::WriteOnly);
+        scherm.write(R"({"windowFrameMargins": false, "screens": [{"name": "klein", "width": 1366, "height": 768,
+                         "logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 1}]})");
+        qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" + scherm.fileName().toUtf8());
+    }
     qputenv("XDG_RUNTIME_DIR", looptijd.path().toUtf8());
     qputenv("TZ", "Europe/Amsterdam");
     QLocale::setDefault(QLocale(QLocale::Dutch, QLocale::Netherlands));

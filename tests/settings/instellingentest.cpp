@@ -46,9 +46,9 @@ TEST(Instellingen, NewFilesHoldEveryKey)
     // 181 keys, less the test keys, those of the online option and those that only a hand writes.
     EXPECT_EQ(aantalSleutels(profielpad()), isTestversie ? 175 : 171);
     EXPECT_EQ(TIniFile(profielpad()).ReadString(u"PreferencesMain"_s, u"FontSize"_s, {}), u"12");
-    // 467 keys are read. Not written: three of the debugger and ten empty recent reports; written only: the older name
+    // 468 keys are read. Not written: three of the debugger and ten empty recent reports; written only: the older name
     // of a lock and three of a seventh column.
-    EXPECT_EQ(aantalSleutels(programmaSettingsPad()), 467 - 3 - 10 + 4);
+    EXPECT_EQ(aantalSleutels(programmaSettingsPad()), 468 - 3 - 10 + 4);
     EXPECT_EQ(TIniFile(programmaSettingsPad()).ReadString(u"PersonsList"_s, u"ColumnOrder0"_s, {}), u"13");
     EXPECT_EQ(TIniFile(programmaSettingsPad()).ReadString(u"Profile"_s, u"Ini"_s, {}), u"Kwistel.ini");
     EXPECT_EQ(TIniFile(programmaSettingsPad()).ReadString(u"CustomColors"_s, u"ColorP"_s, {}), u"FFFFE9");

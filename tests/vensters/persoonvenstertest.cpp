@@ -450,7 +450,7 @@ TEST_F(Persoonvenster, PagesFitAtEveryFontSize)
                         EXPECT_FALSE(rol->horizontalScrollBar()->isVisible()) << letter << " page " << pagina;
                     beeld(u"p%1-%2-%3"_s.arg(maat.width()).arg(letter, 2, 10, QChar(u'0')).arg(pagina));
                 }
-            EXPECT_EQ(venster->size(), maat) << letter;
+            EXPECT_EQ(venster->size(), venster->size().boundedTo(maat)) << letter << ": the pages made it grow";
             venster->sluitBestandMetVraag(false);
             beeld(u"p%1-%2-leeg"_s.arg(maat.width()).arg(letter, 2, 10, QChar(u'0')));
             venster.reset();

@@ -229,7 +229,8 @@ TEST_F(Vensterbasis, TheHelpWindowReturnsToItsPlace)
     help.toonHelpVoorControl(&veld);
     auto* venster = qobject_cast<QTextBrowser*>(help.venster());
     ASSERT_TRUE(venster && venster->isVisible());
-    EXPECT_EQ(QRect(venster->pos(), venster->size()), QRect(0, 0, 640, 480));
+    EXPECT_EQ(venster->size(), QSize(640, 480));
+    EXPECT_TRUE(QRect(0, 20, 20, 20).contains(venster->geometry().topLeft())) << "top left, below its title bar";
     EXPECT_GT(venster->verticalScrollBar()->value(), 500);
     help.toonHelpVoorControl(nullptr);
     EXPECT_EQ(venster->verticalScrollBar()->value(), 0);

@@ -43,6 +43,14 @@ void zetEersteDeel(QSplitter* splitter, int eerste, int totaal)
     splitter->setStretchFactor(1, 1);
 }
 
+// The column of the family grows with the window until the user has dragged its divider.
+constexpr int middenNaastLijst = 250; // its standard width beside the person list
+bool middenGroeitMee()
+{
+    return MainScreen.PanelCenterWidth == MainScreen.PanelCenterWidth.standaardwaarde() ||
+           MainScreen.PanelCenterWidth == middenNaastLijst;
+}
+
 // Of a panel with relatives: room for two of them, whatever the font size, until the user chooses another height.
 int standaardhoogte()
 {
@@ -96,6 +104,9 @@ void TFrmPersoon::bouwVenster()
     connect(ui->PageMain, &QTabWidget::tabBarClicked, this,
             veilig("TFrmPersoon::PageMainChange", [this] { betreedPagina(); }), Qt::QueuedConnection);
 
+    connect(ui->PnlAlignRechts, &QSplitter::splitterMoved, this,
+            [](int plaats) { MainScreen.PanelCenterWidth = plaats; });
+
     const Boomsignalen* boom = &boomsignalen();
     connect(boom, &Boomsignalen::persoonWordtVerwijderd, this, &TFrmPersoon::verwijderPersoonUitVenster);
     connect(boom, &Boomsignalen::toonPersoonGevraagd, this,
@@ -137,15 +148,28 @@ void TFrmPersoon::FormShow()
 {
     zetOpPlaats(this, MainScreen, Plaatsvolgorde::linksBoven);
     indelingToepassen();
+    if (MainScreen.Maximized) // when it is on the screen, so that its normal place is known as well
+        QMetaObject::invokeMethod(this, &QWidget::showMaximized, Qt::QueuedConnection);
+}
+
+void TFrmPersoon::FormResize()
+{
+    if (StatusBar && middenGroeitMee())
+        verdeelBreedte();
+}
+
+void TFrmPersoon::verdeelBreedte()
+{
+    const int breedte = width() - (ui->PnlLinks->isHidden() ? 0 : ui->Splitter2->sizes().constFirst());
+    const int midden = MainScreen.PanelCenterWidth;
+    zetEersteDeel(ui->PnlAlignRechts, middenGroeitMee() ? std::max(midden, breedte * 42 / 100) : midden, breedte);
 }
 
 void TFrmPersoon::indelingToepassen()
 {
     paginabreedte();
-    const int breedte = width();
-    zetEersteDeel(ui->Splitter2, MainScreen.PanelLeftWidth, breedte);
-    zetEersteDeel(ui->PnlAlignRechts, MainScreen.PanelCenterWidth,
-                  ui->PnlLinks->isHidden() ? breedte : breedte - MainScreen.PanelLeftWidth);
+    zetEersteDeel(ui->Splitter2, MainScreen.PanelLeftWidth, width());
+    verdeelBreedte();
 
     struct Plaats {
         QWidget* paneel;
@@ -164,6 +188,7 @@ void TFrmPersoon::indelingToepassen()
                                                                                   : std::max(plaats.hoogte, 32));
         ui->mdPersonen->setStretchFactor(ui->mdPersonen->count() - 1, plaats.paneel == ui->PnlKinderen);
     }
+    ui->PnlOuder->setMinimumHeight(standaardhoogte()); // both parents are always in sight
     // What they leave is for the children.
     ui->mdPersonen->resize(ui->mdPersonen->width(),
                            std::accumulate(hoogten.begin(), hoogten.end(), 3 * ui->mdPersonen->handleWidth()));
@@ -178,7 +203,6 @@ void TFrmPersoon::indelingOnthouden()
         return paneel->height() == standaardhoogte() ? int(MainScreen.MdPartnerHeight.standaardwaarde())
                                                      : paneel->height();
     };
-    MainScreen.PanelCenterWidth = ui->ScrollMidden->width();
     if (ui->PnlLinks->isVisible()) {
         MainScreen.PanelLeftWidth = ui->PnlLinks->width();
         MainScreen.PanelLeftHeight = ui->PnlLinks->height();
@@ -229,7 +253,7 @@ void TFrmPersoon::StandaardformaatHoofdschermClick()
     MainScreen.lees(TIniFile(QString())); // nothing in it: every default
     MainScreen.TabCurrent = pagina;
     if (PreferencesScreenMain.ShowPersons)
-        MainScreen.PanelCenterWidth = 250;
+        MainScreen.PanelCenterWidth = middenNaastLijst;
     PreferencesScreenMain.ChronologyVisible = PreferencesScreenMain.ShowImages = PreferencesScreenMain.ShowNote = true;
     showNormal();
     zetOpPlaats(this, MainScreen, Plaatsvolgorde::linksBoven);
@@ -241,6 +265,7 @@ void TFrmPersoon::StandaardformaatHoofdschermClick()
 void TFrmPersoon::vensterInstellingenBewaren()
 {
     onthoudPlaats(this, MainScreen, Plaatsvolgorde::linksBoven);
+    MainScreen.Maximized = isMaximized();
     if (ui->PnlAlignRechts->isVisible())
         indelingOnthouden();
     for (const Knoppenbalk& balk : balken) {

@@ -144,6 +144,7 @@ Q_SIGNALS:
 
 protected:
     void FormShow() override;
+    void FormResize() override;
     void FormClose(Sluitactie& actie) override;
     void FormActivate() override;
     void FormDeactivate() override;
@@ -208,6 +209,7 @@ private:
     void AppOnIdle();
     void indelingToepassen(); // from [MainScreen], and back into it
     void indelingOnthouden();
+    void verdeelBreedte(); // between the family and the pages
     void knoppenbalkenToepassen();
     void StandaardformaatHoofdschermClick();
     void vensterInstellingenBewaren();
@@ -377,6 +379,7 @@ private:
 
     // sFrmPersoonFamilie.cpp
     void bindLijst(Rooster* rooster, Familielijst lijst);
+    void voegEersteToe(Familielijst lijst);
     void vulLijstmenu(QMenu* menu, Familielijst lijst);
     void vulRelatievormen(QMenu* menu);
     void vulVolgorde(QMenu* menu, Familielijst lijst, int rij);

@@ -87,6 +87,7 @@ void TFrmPersoon::MenuPersoonMaakTabClick()
     if (zoekBladwijzer(huidigePersoon->persoonId))
         return;
     ClsBladwijzer nieuw;
+    nieuw.kleur = 0; // black
     nieuw.persoonId = static_cast<int>(huidigePersoon->persoonId);
     nieuw.titel = omschrijving(nieuw.persoonId);
     if (!bewerkBladwijzer(nieuw))

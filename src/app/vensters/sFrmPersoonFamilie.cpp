@@ -25,6 +25,13 @@ bool isGetuigenlijst(Familielijst lijst)
     return lijst == Familielijst::geboortegetuigen || lijst == Familielijst::relatiegetuigen ||
            lijst == Familielijst::overlijdensgetuigen;
 }
+
+bool kanToevoegen(Familielijst lijst)
+{
+    return huidigePersoon && !alleenLezenModus &&
+           !(lijst == Familielijst::partners && huidigePersoon->veldVlag(u"_RELALESS")) &&
+           !(lijst == Familielijst::kinderen && huidigePersoon->veldVlag(u"_CHILLESS"));
+}
 } // namespace
 
 void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
@@ -68,6 +75,16 @@ void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
                 }));
     if (lijst == Familielijst::gezin || lijst == Familielijst::getuigenissen)
         return;
+    rooster->onLeeg = [lijst] {
+        if (!kanToevoegen(lijst))
+            return QString();
+        return ClsVertaler::vertaal(lijst == Familielijst::partners   ? u"Dubbelklik om een partner toe te voegen"_s
+                                    : lijst == Familielijst::kinderen ? u"Dubbelklik om een kind toe te voegen"_s
+                                    : lijst == Familielijst::ouders   ? u"Dubbelklik om een ouder toe te voegen"_s
+                                                                      : u"Dubbelklik om een getuige toe te voegen"_s);
+    };
+    connect(rooster, &Rooster::leegDubbelGeklikt, this,
+            veilig("TFrmPersoon::GrdDblClick", [this, lijst] { voegEersteToe(lijst); }));
     connect(rooster, &Rooster::verwijderToets, this,
             veilig("TFrmPersoon::GrdDelete", [this, lijst] { ontkoppel(lijst); }));
     rooster->setContextMenuPolicy(Qt::CustomContextMenu);
@@ -80,6 +97,19 @@ void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
                 vulLijstmenu(&menu, lijst);
                 menu.exec(rooster->mapToGlobal(plaats));
             }));
+}
+
+// The dialog that opens lets the user choose the sex.
+void TFrmPersoon::voegEersteToe(Familielijst lijst)
+{
+    if (!kanToevoegen(lijst))
+        return;
+    if (lijst == Familielijst::partners)
+        RelatieNieuw();
+    else if (lijst == Familielijst::kinderen || lijst == Familielijst::ouders)
+        koppel(lijst == Familielijst::kinderen ? ktKind : ktOuder, true, gsMan);
+    else
+        GetuigeNieuw(lijst, true);
 }
 
 // What can be done with a list, and what can be said of the link in its current row.

@@ -126,6 +126,21 @@ QWidget* rolbaar(QWidget* pagina)
     return inhoud;
 }
 
+// The groups of a page each have a grid of their own. Their first fields come under each other when the first column
+// of every grid is as wide as the longest label in any of them.
+void lijnVeldenUit(const QWidget* pagina)
+{
+    const QList<QGridLayout*> rasters = pagina->findChildren<QGridLayout*>();
+    int breedte = 0;
+    for (const QGridLayout* raster : rasters)
+        for (int rij = 0; rij < raster->rowCount(); ++rij)
+            if (const QLayoutItem* eerste = raster->itemAtPosition(rij, 0);
+                eerste && qobject_cast<QLabel*>(eerste->widget()))
+                breedte = std::max(breedte, eerste->widget()->sizeHint().width());
+    for (QGridLayout* raster : rasters)
+        raster->setColumnMinimumWidth(0, breedte);
+}
+
 unsigned huidigeRelatievorm()
 {
     return !huidigePersoon || huidigePersoon->partnerIndex < 0
@@ -247,6 +262,8 @@ void TFrmPersoon::paginasIndelen()
 
 void TFrmPersoon::paginabreedte()
 {
+    for (QWidget* pagina : {ui->TabGeboorte, ui->TabOverlijden})
+        lijnVeldenUit(pagina);
     int breedte = 0;
     std::vector<QWidget*> paginas;
     for (int i = 0; i < ui->PageMain->count(); ++i) {
@@ -461,6 +478,9 @@ void TFrmPersoon::toonFamilie()
             rij = persoon.partnerIndex;
         else if (soort == Familielijst::kinderen)
             rij = persoon.kindVanPartner(rij);
+        for (int i = 0; i < aantal && soort == Familielijst::gezin; ++i)
+            if (koppelingen[i].persoon.idGet() == persoon.persoonId)
+                rij = i; // which also scrolls it into sight
         if (rooster->aantalRijen() != aantal)
             rooster->zetAantalRijen(aantal);
         rooster->setFocusPolicy(aantal > 0 ? Qt::StrongFocus : Qt::ClickFocus); // Tab passes an empty one over

@@ -55,6 +55,28 @@ bool houdtTitel(eVenstersoort soort)
     return false;
 }
 
+bool isGeplaatst()
+{
+    return Screens.ScreenTop != Screens.ScreenTop.standaardwaarde() ||
+           Screens.ScreenLeft != Screens.ScreenLeft.standaardwaarde();
+}
+
+int marge()
+{
+    return NsStyle::schaal(12);
+}
+
+QSize standaardmaat() // its title has room beside the buttons of the frame
+{
+    return {NsStyle::schaal(185), NsStyle::schaal(125)};
+}
+
+bool pastErnaast(const QWidget* hoofdvenster)
+{
+    return hoofdvenster->frameGeometry().right() + 2 * marge() + standaardmaat().width() <
+           hoofdvenster->screen()->availableGeometry().right();
+}
+
 void haalNaarVoren(QWidget* venster)
 {
     venster->setWindowState(venster->windowState() & ~Qt::WindowMinimized); // a large one stays large
@@ -104,6 +126,7 @@ TFrmVensters::TFrmVensters(QWidget* eigenaar)
             veilig("TFrmVensters::volgPunaise", [this] { volgPunaise(); }));
     werkAf();
     zetVensterlijst(this);
+    eigenaar->installEventFilter(this);
 }
 
 TFrmVensters::~TFrmVensters()
@@ -133,7 +156,7 @@ void TFrmVensters::voegVensterToe(ClsVensterbasis* venster, eVenstersoort soort)
     QMetaObject::invokeMethod(
         this,
         [this, venster] {
-            if (!Screens.Visible || isVisible() || programmaSluit || !bevat(venster))
+            if (!Screens.Visible || isVisible() || programmaSluit || !bevat(venster) || zouIetsBedekken())
                 return;
             setAttribute(Qt::WA_ShowWithoutActivating);
             show();
@@ -350,20 +373,34 @@ void TFrmVensters::FormShow()
 {
     Screens.Pin = ButPuspin->isChecked();
     zetOpPlaats(this, Screens);
-    if (Screens.ScreenTop == Screens.ScreenTop.standaardwaarde() &&
-        Screens.ScreenLeft == Screens.ScreenLeft.standaardwaarde())
+    if (!isGeplaatst())
         zetUitDeWeg();
+}
+
+// It comes by itself only where it has room: beside the main window, or at the place that the user gave it.
+bool TFrmVensters::zouIetsBedekken() const
+{
+    return parentWidget()->isMaximized() || (!isGeplaatst() && !pastErnaast(parentWidget()));
+}
+
+// A main window that is maximised needs the whole screen; the menu "Venster" and F9 remain.
+bool TFrmVensters::eventFilter(QObject* object, QEvent* gebeurtenis)
+{
+    if (object == parentWidget() && gebeurtenis->type() == QEvent::WindowStateChange && Screens.Visible &&
+        !parentWidget()->isMinimized()) {
+        setAttribute(Qt::WA_ShowWithoutActivating);
+        setVisible(!zouIetsBedekken());
+    }
+    return ClsVensterbasis::eventFilter(object, gebeurtenis);
 }
 
 // Nobody has placed it yet, and where it would stand are the menus of the main window.
 void TFrmVensters::zetUitDeWeg()
 {
-    const QRect hoofd = parentWidget()->frameGeometry(), scherm = parentWidget()->screen()->availableGeometry();
-    const int rand = NsStyle::schaal(12);
-    resize(NsStyle::schaal(125), NsStyle::schaal(125));
-    const bool pastErnaast = hoofd.right() + 2 * rand + width() < scherm.right();
-    move(pastErnaast ? hoofd.topRight() + QPoint(rand, 4 * rand)
-                     : hoofd.bottomRight() - QPoint(width() + rand, height() + 4 * rand));
+    const QRect hoofd = parentWidget()->frameGeometry();
+    resize(standaardmaat());
+    move(pastErnaast(parentWidget()) ? hoofd.topRight() + QPoint(marge(), 4 * marge())
+                                     : hoofd.bottomRight() - QPoint(width() + marge(), height() + 4 * marge()));
     corrigeerVensterpositie(this);
 }
 

@@ -32,6 +32,7 @@ public:
 
 protected:
     bool event(QEvent* gebeurtenis) override;
+    bool eventFilter(QObject* object, QEvent* gebeurtenis) override;
     void FormShow() override;
     void FormHide() override;
     void FormActivate() override;
@@ -47,6 +48,7 @@ private:
     void zetTitel(const StructVenster& ingang, bool metStamboom);
     void vernieuw();
     void zetUitDeWeg();
+    bool zouIetsBedekken() const;
     void volgPunaise();
     void bouwVenstermenu();
     void activeer(ClsVensterbasis* venster);

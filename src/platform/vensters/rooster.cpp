@@ -426,6 +426,18 @@ void Rooster::mouseDoubleClickEvent(QMouseEvent* gebeurtenis)
     const Cel cel = celOp(gebeurtenis->position().toPoint());
     if (cel.rij >= 0 && huidigeRij() >= 0 && gebeurtenis->button() == Qt::LeftButton)
         Q_EMIT dubbelGeklikt(cel.kolom, huidigeRij());
+    else if (inhoud->rijen == 0 && gebeurtenis->button() == Qt::LeftButton)
+        Q_EMIT leegDubbelGeklikt();
+}
+
+void Rooster::paintEvent(QPaintEvent* gebeurtenis)
+{
+    QTableView::paintEvent(gebeurtenis);
+    if (inhoud->rijen > 0 || !onLeeg)
+        return;
+    QPainter schilder(viewport());
+    schilder.setPen(palette().color(QPalette::PlaceholderText));
+    schilder.drawText(viewport()->rect().adjusted(8, 4, -8, 0), Qt::TextWordWrap, onLeeg());
 }
 
 void Rooster::keyPressEvent(QKeyEvent* gebeurtenis)

@@ -21,6 +21,8 @@ public:
     std::function<int(const QString& begin)> onZoek;
     // What a cell's hint says, below the cell's own text when that does not fit.
     std::function<QString(int kolom, int rij)> onHint;
+    // What a list without rows says, in grey: how to fill it.
+    std::function<QString()> onLeeg;
 
     void zetVorm(int kolommen, int vasteRijen);
     int aantalKolommen() const;
@@ -72,6 +74,7 @@ Q_SIGNALS:
     // row stands now: the list may have been put in another order since.
     void geklikt(int kolom, int rij, Qt::MouseButton knop);
     void dubbelGeklikt(int kolom, int rij); // Enter on a row too
+    void leegDubbelGeklikt();               // in a list without rows
     void kopGeklikt(int kolom);
     void kolombreedteGewijzigd(int kolom, int breedte); // by the user, when the mouse lets go
     void kolomVerplaatst(int van, int naar);
@@ -79,6 +82,7 @@ Q_SIGNALS:
     void verwijderToets();
 
 protected:
+    void paintEvent(QPaintEvent* gebeurtenis) override;
     void mousePressEvent(QMouseEvent* gebeurtenis) override;
     void mouseReleaseEvent(QMouseEvent* gebeurtenis) override;
     void mouseMoveEvent(QMouseEvent* gebeurtenis) override;

@@ -23,6 +23,20 @@ constexpr struct {
     {"TEdit", "readOnly", true},     {"TMemo", "readOnly", true},        {"TLabel", "enabled", false},
     {"TCheckBox", "enabled", false}, {"TRadioButton", "enabled", false}, {"TAdvOfficeCheckBox", "enabled", false},
 };
+
+// The window manager tells how thick a frame is only when the window is on the screen. Until then the frame of another
+// window stands in for it, or one that is thick enough for the usual desktops.
+QMargins vensterrand(const QWidget* venster)
+{
+    if (venster->windowFlags() & Qt::FramelessWindowHint || venster->windowType() == Qt::ToolTip)
+        return {};
+    if (venster->windowHandle() && venster->windowHandle()->isExposed())
+        return venster->windowHandle()->frameMargins();
+    for (const QWindow* ander : QGuiApplication::topLevelWindows())
+        if (ander->isExposed() && ander->windowState() == Qt::WindowNoState && !ander->frameMargins().isNull())
+            return ander->frameMargins();
+    return {4, 32, 4, 8};
+}
 } // namespace
 
 void zetVensterlijst(IVensterlijst* lijst)
@@ -121,14 +135,17 @@ void ClsVensterbasis::volgInhoud()
 {
     if (randsoort == Rand::sizeable || clientmaat.isEmpty())
         return;
-    QSize maat = clientmaat;
+    QSize maat = clientmaat.boundedTo(screen()->availableSize().shrunkBy(vensterrand(this)));
     if (QLayout* indeling = layout()) {
         maat = maat.expandedTo(indeling->totalMinimumSize());
         if (indeling->hasHeightForWidth())
             maat.setHeight(std::max(maat.height(), indeling->totalMinimumHeightForWidth(maat.width())));
     }
-    if (maat != size() || maat != minimumSize())
-        setFixedSize(maat);
+    if (maat == size() && maat == minimumSize())
+        return;
+    setFixedSize(maat);
+    if (isVisible() && windowType() != Qt::ToolTip) // it may have grown over the edge
+        corrigeerVensterpositie(this);
 }
 
 void ClsVensterbasis::pasAlleenLezenAan(QObject* component)
@@ -262,7 +279,15 @@ void ClsVensterbasis::showEvent(QShowEvent* gebeurtenis)
             vensterlijst->voegVensterToe(this, soort);
         pasOmInhoud();
     }
-    QDialog::showEvent(gebeurtenis);
+    QDialog::showEvent(gebeurtenis); // centres a window that was given no place
+    if (gebeurtenis->spontaneous() || windowType() == Qt::ToolTip)
+        return;
+    corrigeerVensterpositie(this);
+    // Once more when the window manager has put its frame around it: not all of them leave the content where it was.
+    QTimer::singleShot(std::chrono::milliseconds(150), this, [this] {
+        if (isVisible())
+            corrigeerVensterpositie(this);
+    });
 }
 
 void ClsVensterbasis::hideEvent(QHideEvent* gebeurtenis)
@@ -329,14 +354,23 @@ void ClsVensterbasis::keyPressEvent(QKeyEvent* gebeurtenis)
 
 void corrigeerVensterpositie(QWidget* venster)
 {
-    venster->resize(venster->size().expandedTo(QSize(150, 150)));
+    if (venster->windowState() & (Qt::WindowMaximized | Qt::WindowMinimized | Qt::WindowFullScreen))
+        return;
     const QScreen* scherm = QGuiApplication::screenAt(venster->geometry().center());
     if (!scherm)
         scherm = QGuiApplication::screenAt(venster->pos());
     if (!scherm)
         scherm = QGuiApplication::primaryScreen();
-    const QRect ruimte = scherm->availableGeometry();
-    const QSize maat = venster->size();
-    venster->move(std::clamp(venster->x(), ruimte.left(), std::max(ruimte.left(), ruimte.right() + 1 - maat.width())),
-                  std::clamp(venster->y(), ruimte.top(), std::max(ruimte.top(), ruimte.bottom() + 1 - maat.height())));
+    const QRect ruimte = scherm->availableGeometry().marginsRemoved(vensterrand(venster));
+    const QSize maat = venster->size().boundedTo(ruimte.size()).expandedTo(venster->minimumSize());
+    // Of a window that is too large all the same, the title bar and the left side stay in sight.
+    const QPoint hoek = venster->geometry().topLeft();
+    const QRect plaats(std::max(ruimte.left(), std::min(hoek.x(), ruimte.right() + 1 - maat.width())),
+                       std::max(ruimte.top(), std::min(hoek.y(), ruimte.bottom() + 1 - maat.height())), maat.width(),
+                       maat.height());
+    if (plaats == venster->geometry())
+        return;
+    const bool geplaatst = venster->testAttribute(Qt::WA_Moved);
+    venster->setGeometry(plaats);
+    venster->setAttribute(Qt::WA_Moved, geplaatst); // a dialog without a place of its own is centred again next time
 }

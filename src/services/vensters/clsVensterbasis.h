@@ -96,5 +96,6 @@ private:
     bool modaal = false, vrijNaModaal = false, getoond = false, afgewerkt = false;
 };
 
-// Moves a window back onto a visible screen and makes it at least 150 by 150.
+// Moves a window, with its frame, wholly onto a visible screen, and makes it smaller where it would not fit. Every
+// ClsVensterbasis does this by itself when it is shown.
 void corrigeerVensterpositie(QWidget* venster);

@@ -610,8 +610,11 @@ void KwistelStijl::drawControl(ControlElement deel, const QStyleOption* optie, Q
         if (const auto* balk = qstyleoption_cast<const QStyleOptionProgressBar*>(optie))
             return tekenVoortgang(balk, heeftEigenKleuren(control), p);
         break;
-    case CE_Splitter:
-        return;
+    case CE_Splitter: { // a short grip in the middle shows that it can be dragged
+        const QSize maat = heeft(optie, State_Horizontal) ? QSize(3, 36) : QSize(36, 3);
+        return tekenVlak(p, alignedRect(Qt::LeftToRight, Qt::AlignCenter, maat, optie->rect),
+                         isAangewezen(optie) ? Kleur::accent : Kleur::veldlijn, QColor(), 1.5);
+    }
     case CE_ToolBar:
         p->fillRect(optie->rect, Kleur::balk);
         return;

@@ -3,8 +3,9 @@
 class QWidget;
 namespace Instellingen
 {
+struct Dialoogplaats;
 struct Vensterplaats;
-}
+} // namespace Instellingen
 
 // Three windows keep their left edge under ScreenTop and their top edge under ScreenLeft: the main window, the report
 // dialog and the report window.
@@ -16,3 +17,8 @@ void zetOpPlaats(QWidget* venster, const Instellingen::Vensterplaats& plaats,
 // When it hides, closes or another window becomes active. A maximized or minimized window keeps its former place.
 void onthoudPlaats(const QWidget* venster, Instellingen::Vensterplaats& plaats,
                    Plaatsvolgorde volgorde = Plaatsvolgorde::bovenLinks);
+
+// The same for a question, which has the size of its content. It comes over the middle of the window that the user is
+// in, until he has dragged it elsewhere.
+void zetOpPlaats(QWidget* dialoog, const Instellingen::Dialoogplaats& plaats);
+void onthoudPlaats(const QWidget* dialoog, Instellingen::Dialoogplaats& plaats);

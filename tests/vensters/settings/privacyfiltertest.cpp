@@ -95,7 +95,7 @@ TEST_F(DlgPrivacyFilterTest, OpensWhereItWasAndOffersProfiles)
     QFile(testmap() + u"programma/Een.ini"_s).open(QIODevice::WriteOnly);
     QFile(testmap() + u"programma/Twee.ini"_s).open(QIODevice::WriteOnly);
     stel(pfsGevraagdNiet, [&] {
-        EXPECT_EQ(vraag.pos(), QPoint(30, 30));
+        EXPECT_LE((vraag.geometry().center() - vraag.screen()->geometry().center()).manhattanLength(), 2);
         klik("imgIniFiles");
         vraag.move(80, 50);
         klik("BtnNee");
