@@ -398,9 +398,10 @@ TEST_F(Gedcomimport, AfgebrokenVerandertDeOpenStamboomNiet)
         ASSERT_TRUE(lees(gezin));
         bool gelukt;
         {
-            meldingscript().leeg();
             Stroomuitval uitval(na);
+            stilleModus = true; // once the import has begun, taking it back fails too and says so
             gelukt = invoer.naarHuidigeStamboom();
+            stilleModus = false;
             if (!uitval.isUitgevallen())
                 break;
         }
