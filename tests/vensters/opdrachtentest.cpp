@@ -102,6 +102,8 @@ TEST_F(Opdrachten, WhatCanBeChosenWorksInEveryState)
             SCOPED_TRACE(stand.naam + (": " + naam.toStdString()));
             if (naam == u"ActBestandAfsluiten"_s || naam == u"menuBestandSluiten"_s || naam == u"mitReadOnly"_s)
                 continue;
+            if (naam == u"MenuStamboomIntegriteit"_s || naam == u"MenuStamboomReparatie"_s)
+                continue; // they take the tree over for a while, and have tests of their own
             if (naam == u"ActHelp"_s)
                 meldingscript().verwacht(u"is niet gevonden"_s);
             if (naam == u"ActPersoonVerwijder"_s)
