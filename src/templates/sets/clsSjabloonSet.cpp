@@ -62,8 +62,14 @@ template <class T> eSetresultaat ClsSjabloonSet<T>::verwijder(const T& element)
     const auto gelijk = [&](const Plaats& plaats) {
         return plaats.kenmerk == weg.kenmerk && vergelijkNatuurlijk(*plaats.element, *weg.element) == 0;
     };
-    gesorteerd -= std::count_if(rij.cbegin(), rij.cbegin() + gesorteerd, gelijk);
-    rij.removeIf(gelijk);
+    if (index && std::ssize(*index) == rij.size()) { // there are no duplicates, so the search can stop at the first
+        const qsizetype positie = std::find_if(rij.cbegin(), rij.cend(), gelijk) - rij.cbegin();
+        gesorteerd -= positie < gesorteerd;
+        rij.remove(positie);
+    } else {
+        gesorteerd -= std::count_if(rij.cbegin(), rij.cbegin() + gesorteerd, gelijk);
+        rij.removeIf(gelijk);
+    }
     if (index) {
         const auto [van, tot] = index->equal_range(weg.kenmerk);
         index->erase(std::find_if(van, tot, [&](const auto& ingang) { return gelijk(ingang.second); }));
