@@ -186,10 +186,11 @@ void TFrmPersoon::indelingToepassen()
         ui->mdPersonen->addWidget(plaats.paneel); // moves it to the end
         hoogten << (plaats.hoogte == MainScreen.MdPartnerHeight.standaardwaarde() ? standaardhoogte()
                                                                                   : std::max(plaats.hoogte, 32));
-        ui->mdPersonen->setStretchFactor(ui->mdPersonen->count() - 1, plaats.paneel == ui->PnlKinderen);
+        const int groei = plaats.paneel == ui->PnlKinderen ? 3 : plaats.paneel == ui->PnlOuder ? 0 : 1;
+        ui->mdPersonen->setStretchFactor(ui->mdPersonen->count() - 1, groei);
     }
     ui->PnlOuder->setMinimumHeight(standaardhoogte()); // both parents are always in sight
-    // What they leave is for the children.
+    // Of the room that is left, the children get most.
     ui->mdPersonen->resize(ui->mdPersonen->width(),
                            std::accumulate(hoogten.begin(), hoogten.end(), 3 * ui->mdPersonen->handleWidth()));
     ui->mdPersonen->setSizes(hoogten);
