@@ -1,5 +1,12 @@
 #include "hulp/testomgeving.h"
 #include "platform/vensters/toepassing.h"
+#include "platform/vensters/webweergave.h"
+
+// The web engine keeps much of its memory to the end on purpose, so a test that has loaded it is not checked for leaks.
+extern "C" int __lsan_is_turned_off()
+{
+    return Webweergave::isMotorGeladen();
+}
 
 int main(int argc, char** argv)
 {

@@ -66,6 +66,11 @@ public:
     void openBestand(const QString& pad, bool interactief = true);
     void voegToeAanBestandsgeschiedenis(const QString& pad);
 
+    // ---- sFrmPersoonVoorbeeld.cpp: pages in a preview
+
+    void rapportenOpstarten(); // puts the standard templates in place, and shows internal overviews from now on
+    void openOverzicht(const QString& pad);
+
     // ---- sFrmPersoonBestand.cpp: new, save, save as, properties
 
     bool bewaarBestand();
@@ -277,6 +282,13 @@ private:
     void pakAdviesNaOpenen();
     std::shared_ptr<ClsThreadBestandherstel> controleNaOpenen; // nobody else has it
     TDlgBestandherstel* DlgBestandherstel = nullptr;           // while a run lasts
+
+    // sFrmPersoonRapporten.cpp
+    void bouwRapporten();
+    void benoemRapporten();
+    void Rapporten1Click();
+    void startVastRapport(const QString& sjabloon);
+    void MenuRapportClick(QAction* ingang);
 
     // sFrmPersoonSluiten.cpp
     void schrijfHeader();

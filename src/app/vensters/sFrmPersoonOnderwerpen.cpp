@@ -7,4 +7,5 @@ void TFrmPersoon::bouwOnderwerpen()
     bouwPersoonvensters();
     bouwGedcom();
     bouwOpschonen();
+    bouwRapporten();
 }

@@ -48,7 +48,8 @@ void TFrmPersoon::MenuBestandOpenClick()
     QFileDialog DlgOpen(this, vertaald(u"Open Kwistel-bestand"_s));
     DlgOpen.setObjectName(u"DlgOpen"_s);
     DlgOpen.setFileMode(QFileDialog::ExistingFile);
-    DlgOpen.setNameFilters({vertaald(u"Kwistel-bestanden (*.kwsb; *.kwb)"_s).replace(u"; "_s, u" "_s)});
+    DlgOpen.setNameFilters({vertaald(u"Kwistel-bestanden (*.kwsb; *.kwb)"_s).replace(u"; "_s, u" "_s),
+                            vertaald(u"Overzicht (*.htm;*.html;*.shtm;*.shtml)"_s).replace(u';', u' ')});
     const QString& vorige = NsProgrammaSettings::Path.FileOpen;
     DlgOpen.setDirectory(vorige.isEmpty() ? NsKwistelFolder::geefStambomenFolder() : vorige);
     if (DlgOpen.exec() != QDialog::Accepted || DlgOpen.selectedFiles().isEmpty())
@@ -94,6 +95,8 @@ void TFrmPersoon::openBestand(const QString& pad, bool interactief)
         return;
     }
     const QString extensie = NsBestand::extensieUitPad(pad).toLower();
+    if (QStringList{u".htm"_s, u".html"_s, u".shtm"_s, u".shtml"_s}.contains(extensie))
+        return openOverzicht(pad);
     if (extensie != u".kwb"_s && extensie != u".kwsb"_s)
         return;
     if (NsBestand::stamboomInGebruik(pad)) {

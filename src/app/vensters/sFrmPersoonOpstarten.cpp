@@ -121,6 +121,7 @@ void TFrmPersoon::opstarten(const QStringList& argumenten)
     zetVeldkleuren();
     hintsInstellen();
     Bestandssysteem::maakMappen(NsKwistelFolder::geefStambomenFolder());
+    rapportenOpstarten();
 
     if (const QString taal = NsProgrammaSettings::Main.Language; taal != u"nederlands"_s)
         kiesTaal(taal);

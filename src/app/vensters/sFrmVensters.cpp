@@ -29,6 +29,9 @@ const char* icoon(eVenstersoort soort)
     case eVenstersoort::log:
     case eVenstersoort::aantekeningen:
         return "notitie";
+    case eVenstersoort::rapporten:
+    case eVenstersoort::preview:
+        return "rapport";
     default:
         return "vensters";
     }

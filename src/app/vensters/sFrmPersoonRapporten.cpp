@@ -1,0 +1,105 @@
+#include "database/clsDatabase.h"
+#include "database/clsPersonenLijst.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "platform/vensters/veilig.h"
+#include "reports/sFrmRapporten.h"
+#include "reports/vensters/rapportmenus.h"
+#include "reports/vensters/rapportstart.h"
+#include "sFrmPersoon.h"
+#include "sFrmVensters.h"
+#include "settings/nsInstellingen.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+// The reports that have a command of their own. The settings say which template each runs, and it is named after that.
+constexpr struct {
+    const char* opdracht;
+    const char* knop;
+    const char* sneltoets;
+    const char* pictogram;
+    Instellingen::Tekst* sjabloon;
+} vasteRapporten[] = {
+    {"ActOvzKSTekst", "ButPrnKwartier", "Alt+F1", "voorgeslacht", &PreferencesReportPath.TextAncestor},
+    {"ActOvzPRS", "ButPrnPersoon", "Alt+F2", "persoonskaart", &PreferencesReportPath.TextTreeRoot},
+    {"ActOvzGENTekst", "ButPreview", "Alt+F3", "nageslacht", &PreferencesReportPath.TextDecendant},
+    {"ActOvzKSGrafisch", "ButPrnGKwartier", nullptr, "voorgeslachtgrafisch", &PreferencesReportPath.GraphicAncestor},
+    {"ActOvzGENGrafisch", "ButPrnGGenealogie", nullptr, "nageslachtgrafisch", &PreferencesReportPath.GraphicDecendant},
+};
+} // namespace
+
+void TFrmPersoon::bouwRapporten()
+{
+    using NsProgrammaSettings::MainScreen;
+    constexpr auto huidig = [](const Toestand& s) { return s.huidig; };
+    voegOpdrachtenToe(
+        "MenuBeeld", "ActVensterVenster",
+        {{"ActVensterRapporten", u"Rapporten...", "Ctrl+Shift+R", "rapport", &TFrmPersoon::Rapporten1Click, huidig}});
+    voegKnoppenbalkToe({"TBOverzicht", u"Rapport", &MainScreen.ToolBarReportVisible, &MainScreen.ToolBarReportLeft,
+                        &MainScreen.ToolBarReportTop},
+                       "TBFamilie");
+    voegKnoppenToe("TBOverzicht", {{"ButRapporten", "ActVensterRapporten"}});
+
+    QMenu* menu = voegMenuToe("Rapporten2", u"Rappo&rten", "MenuPersoon", nullptr);
+    for (const auto& rapport : vasteRapporten) {
+        const auto start = [&rapport](TFrmPersoon& venster) { venster.startVastRapport(*rapport.sjabloon); };
+        voegOpdrachtenToe("Rapporten2", nullptr,
+                          {{rapport.opdracht, u"", rapport.sneltoets, rapport.pictogram, start, huidig}});
+        voegKnoppenToe("TBOverzicht", {{rapport.knop, rapport.opdracht}});
+    }
+    menu->addSeparator();
+    const auto klik = [this](QAction* ingang) { MenuRapportClick(ingang); };
+    NsRapportHelper::voegRapportmenusToe(menu, klik);
+
+    auto* PupRapport = new QMenu(this);
+    PupRapport->setObjectName(u"PupRapport"_s);
+    NsRapportHelper::voegRapportmenusToe(PupRapport, klik);
+    QToolButton* knop = knopVan("ButRapporten");
+    knop->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(knop, &QWidget::customContextMenuRequested, this,
+            [knop, PupRapport](const QPoint& plaats) { PupRapport->popup(knop->mapToGlobal(plaats)); });
+
+    connect(this, &TFrmPersoon::opdrachtenBijgewerkt, this, [this, menu](const Toestand& stand) {
+        benoemRapporten();
+        for (QMenu* wortel : menu->findChildren<QMenu*>(Qt::FindDirectChildrenOnly))
+            wortel->setEnabled(stand.huidig);
+    });
+    benoemRapporten();
+    heropenMetStamboom(eVenstersoort::rapporten, NsProgrammaSettings::ReportScreen.Visible, "ActVensterRapporten");
+}
+
+void TFrmPersoon::benoemRapporten()
+{
+    for (const auto& rapport : vasteRapporten) {
+        const QString naam = NsRapportHelper::geefRapportnaam(*rapport.sjabloon);
+        QAction* opdracht = actie(rapport.opdracht);
+        opdracht->setText(QString(naam).replace(u'&', u"&&"_s));
+        opdracht->setToolTip(naam);
+    }
+}
+
+void TFrmPersoon::Rapporten1Click()
+{
+    veldVastleggen();
+    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmRapporten>(eVenstersoort::rapporten, this);
+    venster->show();
+    venster->activateWindow();
+}
+
+void TFrmPersoon::startVastRapport(const QString& sjabloon)
+{
+    veldAfronden();
+    if (huidigePersoon)
+        NsRapportHelper::startRapport(this, Database->personenlijst.geefKopie(huidigePersoon->persoonId), sjabloon);
+}
+
+void TFrmPersoon::MenuRapportClick(QAction* ingang)
+{
+    veldAfronden();
+    if (huidigePersoon)
+        NsRapportHelper::startRapportVanMenu(this, Database->personenlijst.geefKopie(huidigePersoon->persoonId),
+                                             ingang);
+}

@@ -1,0 +1,225 @@
+#include "platform/vensters/webweergave.h"
+#include "platform/stroom.h"
+#include "platform/uitzondering.h"
+#include "platform/vensters/toepassing.h"
+#include "platform/vensters/veilig.h"
+#include "platform/webmotor/iWebmotor.h"
+#include <QOpenGLContext>
+#include <QPageSetupDialog>
+#include <QPrintDialog>
+#include <QPrinter>
+#include <QtWidgets>
+#include <unistd.h>
+
+using namespace Qt::StringLiterals;
+
+// Exported by Qt for its own modules; see laadModule.
+Q_GUI_EXPORT void qt_gl_set_global_share_context(QOpenGLContext* context);
+
+namespace
+{
+decltype(&maakWebmotor) maakMotor = nullptr;
+
+void laadModule()
+{
+    if (maakMotor)
+        return;
+    const Zandloper zandloper;
+    // The engine refuses to start its sandbox for root.
+    if (::geteuid() == 0)
+        qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
+    // Pages of text need no graphics card, and using one would have to be prepared at the start of the program.
+    qputenv("QT_QUICK_BACKEND", "software");
+    qputenv("QTWEBENGINE_CHROMIUM_FLAGS", qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") + " --disable-gpu");
+    // Even then the engine reads the format of the shared OpenGL context, and crashes without one. An empty context
+    // will do; the public way to get one, Qt::AA_ShareOpenGLContexts, loads the graphics driver at every start.
+    if (!QOpenGLContext::globalShareContext())
+        qt_gl_set_global_share_context(new QOpenGLContext(qApp));
+    QLoggingCategory::setFilterRules(u"qt.webenginecontext=false"_s); // a page of remarks on that choice
+    QLibrary module(QCoreApplication::applicationDirPath() + u"/libkwistelweb.so"_s);
+    maakMotor = reinterpret_cast<decltype(maakMotor)>(module.resolve("maakWebmotor"));
+    if (!maakMotor)
+        throw Exception(u"De pagina kan niet worden getoond: "_s + module.errorString());
+}
+
+// One for all pages, so that its settings last. It goes with the application object.
+QPrinter* printer()
+{
+    struct Houder : QObject {
+        using QObject::QObject;
+        QPrinter printer{QPrinter::HighResolution};
+    };
+    static auto* houder = new Houder(qApp);
+    return &houder->printer;
+}
+} // namespace
+
+Webweergave::Webweergave(QWidget* ouder) : QWidget(ouder), zoekveld(new QLineEdit(this))
+{
+    auto* indeling = new QVBoxLayout(this);
+    indeling->setContentsMargins({});
+    indeling->setSpacing(0);
+    indeling->addWidget(zoekveld, 0, Qt::AlignBottom);
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    setBackgroundRole(QPalette::Base);
+    setAutoFillBackground(true);
+
+    const auto actie = [this](const QString& bijschrift, const QKeySequence& toets, std::function<void()> handeling) {
+        QAction* nieuw = addAction(bijschrift, toets);
+        connect(nieuw, &QAction::triggered, this, veilig("Webweergave", [this, handeling] {
+                    if (motor)
+                        handeling();
+                }));
+        return nieuw;
+    };
+    actieKopieren = actie(u"Kopiëren"_s, {}, [this] { motor->kopieer(); });
+    actieAlles = actie(u"Alles selecteren"_s, {}, [this] { motor->selecteerAlles(); });
+    actieZoeken = actie(u"Zoeken..."_s, QKeySequence::Find, [this] { zoeken(); });
+    actieAfdrukken = actie(u"Afdrukken..."_s, QKeySequence::Print, [this] { afdrukken(); });
+    bouwZoekveld();
+}
+
+Webweergave::~Webweergave() = default;
+
+void Webweergave::bouwZoekveld()
+{
+    zoekveld->setObjectName(u"zoekveld"_s);
+    zoekveld->setPlaceholderText(u"Zoeken..."_s);
+    zoekveld->hide();
+    const auto zoek = [this] {
+        if (motor)
+            motor->zoek(zoekveld->text(),
+                        QGuiApplication::keyboardModifiers() & Qt::ShiftModifier && !zoekveld->isModified());
+        zoekveld->setModified(false);
+    };
+    connect(zoekveld, &QLineEdit::textChanged, this, zoek);
+    connect(zoekveld, &QLineEdit::returnPressed, this, zoek);
+    new QShortcut(
+        Qt::Key_Escape, zoekveld, this,
+        [this] {
+            zoekveld->clear();
+            zoekveld->hide();
+            setFocus();
+        },
+        Qt::WidgetShortcut);
+}
+
+bool Webweergave::isMotorGeladen()
+{
+    return maakMotor != nullptr;
+}
+
+void Webweergave::startMotor()
+{
+    laadModule();
+    IWebmotor::Luisteraar luisteraar;
+    luisteraar.magNavigeren = [this](const QUrl& doel) { return magNavigeren(doel); };
+    luisteraar.historieVeranderd = [this](bool terug, bool vooruit) { Q_EMIT historieVeranderd(terug, vooruit); };
+    luisteraar.linkAangewezen = [this](const QString& adres) {
+        Q_EMIT linkAangewezen(QUrl::fromPercentEncoding(adres.toUtf8()));
+    };
+    luisteraar.geladen = [this](bool gelukt) { Q_EMIT geladen(gelukt); };
+    luisteraar.afgedrukt = veilig("Webweergave::afdrukken", [this](bool gelukt) {
+        druktAf = false;
+        if (!gelukt)
+            throw Exception(u"De pagina kan niet worden afgedrukt."_s);
+    });
+    motor.reset(maakMotor(luisteraar));
+    motor->zetAfgeschermd(afgeschermd);
+    static_cast<QVBoxLayout*>(layout())->insertWidget(0, motor->beeld(), 1);
+    setFocusProxy(motor->beeld());
+}
+
+bool Webweergave::magNavigeren(const QUrl& doel)
+{
+    bool mag = !voorNavigatie;
+    if (voorNavigatie)
+        voerVeiligUit("Webweergave::voorNavigatie",
+                      [&] { mag = voorNavigatie(doel, QUrl::fromPercentEncoding(doel.toEncoded())); });
+    if (mag)
+        huidig = doel;
+    return mag;
+}
+
+void Webweergave::zetAfgeschermd(bool nieuw)
+{
+    afgeschermd = nieuw;
+    if (motor)
+        motor->zetAfgeschermd(nieuw);
+}
+
+void Webweergave::Navigate(const QUrl& url)
+{
+    if (!motor && url.scheme() == u"about")
+        return;
+    if (!motor)
+        startMotor();
+    motor->laad(url);
+}
+
+void Webweergave::GoBack()
+{
+    if (motor)
+        motor->terug();
+}
+
+void Webweergave::GoForward()
+{
+    if (motor)
+        motor->vooruit();
+}
+
+void Webweergave::sluitPagina()
+{
+    setFocusProxy(nullptr);
+    motor.reset();
+    huidig.clear();
+    druktAf = false;
+}
+
+void Webweergave::geefBroncode(const std::function<void(const QByteArray&)>& antwoord)
+{
+    if (!motor || motor->adres().isEmpty())
+        return;
+    if (motor->adres().isLocalFile()) {
+        Geheugenstroom bestand;
+        bestand.laadUitBestand(motor->adres().toLocalFile());
+        return antwoord(bestand.bytes());
+    }
+    motor->geefHtml([zelf = QPointer(this), antwoord](const QString& html) {
+        // The byte-order mark outweighs the character set that the page names.
+        const QByteArray bytes = "\xEF\xBB\xBF" + html.toUtf8();
+        if (zelf && !html.isEmpty())
+            QTimer::singleShot(0, zelf, veilig("Webweergave::geefBroncode", [=] { antwoord(bytes); }));
+    });
+}
+
+void Webweergave::zoeken()
+{
+    zoekveld->show();
+    zoekveld->selectAll();
+    zoekveld->setFocus();
+}
+
+void Webweergave::afdrukken()
+{
+    if (!motor || druktAf)
+        return;
+    if (QPrintDialog(printer(), this).exec() != QDialog::Accepted || !motor)
+        return;
+    // The engine makes a picture of each sheet; at the full resolution of a printer that takes gigabytes.
+    constexpr int puntenPerInch = 300;
+    printer()->setResolution(puntenPerInch);
+    druktAf = true;
+    motor->drukAf(printer());
+}
+
+void Webweergave::printerInstellen()
+{
+    QPageSetupDialog(printer(), this).exec();
+}
+
+void Webweergave::contextMenuEvent(QContextMenuEvent* gebeurtenis)
+{
+    QMenu::exec({actieKopieren, actieAlles, actieZoeken, actieAfdrukken}, gebeurtenis->globalPos(), nullptr, this);
+}

@@ -1,0 +1,60 @@
+#pragma once
+#include <QUrl>
+#include <QWidget>
+#include <functional>
+#include <memory>
+
+class IWebmotor;
+class QLineEdit;
+class QPrinter;
+
+// Shows web pages and local HTML files, with Ctrl+F to search and Ctrl+P to print. A control like any other, for the
+// main thread; the engine behind it is loaded when the program first shows a page.
+class Webweergave : public QWidget
+{
+    Q_OBJECT
+public:
+    explicit Webweergave(QWidget* ouder = nullptr);
+    ~Webweergave() override;
+
+    // Asked before each navigation, those of Navigate included; false cancels it. The address is decoded: a marker such
+    // as "[JUMP]" stands in it as the page wrote it. The engine waits for the answer, so put off what opens a window.
+    std::function<bool(const QUrl& url, const QString& adres)> voorNavigatie;
+
+    // Pages run no scripts, and local ones load nothing from the network: for pages with texts of the tree in them.
+    void zetAfgeschermd(bool nieuw);
+
+    void Navigate(const QUrl& url); // raises when the engine can't be loaded; an empty page needs no engine
+    void GoBack();
+    void GoForward();
+    void sluitPagina();                 // gives back the engine's memory
+    QUrl url() const { return huidig; } // of the last navigation that went ahead; empty without a page
+
+    // The page as a file: a local one byte for byte, another in UTF-8. The answer may come later, or never when there
+    // is no page.
+    void geefBroncode(const std::function<void(const QByteArray&)>& antwoord);
+    void zoeken();
+    void afdrukken();
+    void printerInstellen(); // for all pages, until the program ends
+
+    static bool isMotorGeladen();
+
+Q_SIGNALS:
+    void historieVeranderd(bool terug, bool vooruit);
+    void linkAangewezen(const QString& adres);
+    void geladen(bool gelukt);
+
+protected:
+    void contextMenuEvent(QContextMenuEvent* gebeurtenis) override;
+
+private:
+    void startMotor();
+    bool magNavigeren(const QUrl& doel);
+    void bouwZoekveld();
+
+    std::unique_ptr<IWebmotor> motor;
+    QLineEdit* zoekveld;
+    QAction *actieZoeken, *actieAfdrukken, *actieKopieren, *actieAlles;
+    QUrl huidig;
+    bool afgeschermd = false, druktAf = false;
+};

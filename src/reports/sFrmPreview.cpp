@@ -1,0 +1,221 @@
+#include "reports/sFrmPreview.h"
+#include "database/boomsignalen.h"
+#include "platform/bestandssysteem.h"
+#include "platform/buitenwereld.h"
+#include "platform/uitzondering.h"
+#include "platform/vensters/pictogram.h"
+#include "platform/vensters/veilig.h"
+#include "services/clsVertaler.h"
+#include "services/nsBestand.h"
+#include "services/vensters/kiesMap.h"
+#include "services/vensters/vensterplaats.h"
+#include "settings/nsKwistelFolder.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "ui_sFrmPreview.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+using NsProgrammaSettings::TextViewer;
+
+namespace
+{
+constexpr QStringView sprongmerk = u"[JUMP]";
+constexpr int ontwerpbreedte = 862;
+constexpr QSize nooitGekozenMaat(300, 800); // what the settings hold until a preview has been closed
+
+QStringList bewaarfilters(const QString& soort)
+{
+    const QString alle = ClsVertaler::vertaal(u"Alle bestanden"_s) + u" (*)"_s;
+    if (soort.isEmpty())
+        return {alle};
+    if (QStringList{u"html"_s, u"htm"_s, u"shtml"_s, u"shtm"_s}.contains(soort, Qt::CaseInsensitive))
+        return {u"HTML (*.htm *.html *.shtml)"_s};
+    return {soort.toUpper() + u" (*."_s + soort.toLower() + u')', alle};
+}
+} // namespace
+
+TFrmPreview::TFrmPreview(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(new Ui::FrmPreview)
+{
+    zetVenstersoort(eVenstersoort::preview);
+    bouw(*ui);
+    bouwKnoppen();
+    ui->Browser->voorNavigatie = std::bind_front(&TFrmPreview::BrowserBeforeNavigate2, this);
+    connect(ui->Browser, &Webweergave::historieVeranderd, this, &TFrmPreview::BrowserCommandStateChange);
+    connect(ui->Browser, &Webweergave::linkAangewezen, this, [this](const QString& adres) {
+        ui->StatusBar->showMessage(adres.contains(sprongmerk) ? QString() : adres);
+    });
+    BrowserCommandStateChange(false, false);
+}
+
+TFrmPreview::~TFrmPreview()
+{
+    ruimOp(); // the program ends with this window open
+}
+
+void TFrmPreview::bouwKnoppen()
+{
+    static constexpr struct {
+        const char* naam;
+        const char16_t* hint;
+        const char* pictogram;
+        void (TFrmPreview::*klik)();
+        bool nieuweGroep;
+    } knoppen[] = {
+        {"ButBack", u"Vorige", "vorige", &TFrmPreview::ButBackClick, false},
+        {"ButForward", u"Volgende", "volgende", &TFrmPreview::ButForwardClick, false},
+        {"ButSave", u"Opslaan...", "opslaan", &TFrmPreview::ButSaveClick, true},
+        {"tbOpen", u"Openen...", "openen", &TFrmPreview::tbOpenClick, false},
+        {"ButBrowser", u"Openen in browser...", "browser", &TFrmPreview::ButBrowserClick, false},
+        {"ButPrint", u"Afdrukken...", "afdrukken", &TFrmPreview::ButPrintClick, true},
+        {"ButPrintSetup", u"Printer-instellingen...", "paginainstelling", &TFrmPreview::ButPrintSetupClick, false},
+    };
+    for (const auto& knop : knoppen) {
+        if (knop.nieuweGroep)
+            ui->Knoppenbalk->addSeparator();
+        QAction* actie = ui->Knoppenbalk->addAction(pictogram(knop.pictogram), QString::fromUtf16(knop.hint));
+        actie->setObjectName(QLatin1String(knop.naam));
+        actie->setToolTip(actie->text());
+        connect(actie, &QAction::triggered, this, veilig(knop.naam, [this, klik = knop.klik] { (this->*klik)(); }));
+    }
+}
+
+void TFrmPreview::toon(const QString& bestand, const QString& soort, bool tijdelijkeMap, bool vanRapport, bool benoemd)
+{
+    const QString pad =
+        QDir::cleanPath(Bestandssysteem::zoekBestand(NsBestand::volledigPad(bestand)).replace(u'\\', u'/'));
+    map = NsBestand::mapUitPad(pad);
+    bestandsnaam = NsBestand::bestandsnaamUitPad(pad);
+    uitvoersoort = soort;
+    uitRapport = vanRapport;
+    benoemdBestand = benoemd;
+    if (tijdelijkeMap)
+        tijdelijkeMappen << map;
+    setWindowTitle(pad);
+    ui->Browser->Navigate(QUrl::fromLocalFile(pad));
+}
+
+void TFrmPreview::toonIntern(const QString& bestand)
+{
+    ui->Browser->zetAfgeschermd(true);
+    toon(bestand, u"html"_s, true, false, false);
+}
+
+void TFrmPreview::FormShow()
+{
+    if (QSize(TextViewer.ScreenWidth, TextViewer.ScreenHeight) == nooitGekozenMaat)
+        TextViewer.ScreenWidth = ontwerpbreedte; // room for a line of a report
+    zetOpPlaats(this, TextViewer);
+    ui->Browser->setFocus();
+}
+
+void TFrmPreview::FormClose(Sluitactie& actie)
+{
+    onthoudPlaats(this, TextViewer);
+    if (!tijdelijkeMappen.isEmpty())
+        actie = Sluitactie::geefVrij;
+    ui->Browser->sluitPagina();
+    ruimOp();
+}
+
+void TFrmPreview::ruimOp()
+{
+    for (const QString& tijdelijk : std::exchange(tijdelijkeMappen, {}))
+        NsBestand::verwijderBestandenUitMap(tijdelijk);
+}
+
+bool TFrmPreview::BrowserBeforeNavigate2(const QUrl& url, const QString& adres)
+{
+    if (const qsizetype merk = adres.indexOf(sprongmerk); merk >= 0) {
+        if (const std::uint32_t id = adres.mid(merk + sprongmerk.size()).toUInt())
+            QTimer::singleShot(
+                0, this, veilig("TFrmPreview::gaNaarPersoon", [id] { Q_EMIT boomsignalen().toonPersoonGevraagd(id); }));
+        return false;
+    }
+    if (adres.contains(u"MYHERITAGE", Qt::CaseInsensitive))
+        return true;
+    const bool www = adres.startsWith(u"www.", Qt::CaseInsensitive);
+    if (!www && !adres.startsWith(u"http://", Qt::CaseInsensitive))
+        return true;
+    buitenwereld().open(www ? QUrl(u"http://"_s + adres) : url);
+    return false;
+}
+
+void TFrmPreview::BrowserCommandStateChange(bool terug, bool vooruit)
+{
+    findChild<QAction*>(u"ButBack"_s)->setEnabled(terug);
+    findChild<QAction*>(u"ButForward"_s)->setEnabled(vooruit);
+}
+
+void TFrmPreview::ButBackClick()
+{
+    ui->Browser->GoBack();
+}
+
+void TFrmPreview::ButForwardClick()
+{
+    ui->Browser->GoForward();
+}
+
+void TFrmPreview::ButSaveClick()
+{
+    if (!benoemdBestand)
+        return ui->Browser->geefBroncode([this](const QByteArray& broncode) { bewaarPagina(broncode); });
+    if (QString doelmap = NsKwistelFolder::geefRapportuitvoerFolder(); NsBestand::kiesMap(this, doelmap))
+        kopieerUitvoer(NsBestand::metScheider(doelmap), {});
+}
+
+void TFrmPreview::bewaarPagina(const QByteArray& broncode)
+{
+    QFileDialog DlgSave(this, ClsVertaler::vertaal(u"Bewaren"_s), NsKwistelFolder::geefRapportuitvoerFolder());
+    DlgSave.setObjectName(u"DlgSave"_s);
+    DlgSave.setAcceptMode(QFileDialog::AcceptSave);
+    DlgSave.setDefaultSuffix(u"html"_s);
+    DlgSave.setNameFilters(bewaarfilters(uitvoersoort));
+    if (DlgSave.exec() != QDialog::Accepted || DlgSave.selectedFiles().isEmpty())
+        return;
+    const QString doel = DlgSave.selectedFiles().constFirst();
+    if (NsBestand::bestandInGebruik(doel))
+        throw EInGebruik(NsBestand::foutmeldingBestandOpenen(doel, {}, {}));
+    Bestandssysteem::vervangBestand(doel, broncode);
+    kopieerUitvoer(NsBestand::mapUitPad(doel), {bestandsnaam, NsBestand::bestandsnaamUitPad(doel)});
+}
+
+// The pictures, style sheets and further pages of a report go where its page goes.
+void TFrmPreview::kopieerUitvoer(const QString& doelmap, const QStringList& overslaan) const
+{
+    if (!uitRapport || Bestandssysteem::canoniek(doelmap) == Bestandssysteem::canoniek(map))
+        return;
+    QString mislukt;
+    for (const auto& ingang : Bestandssysteem::inhoudVanMap(map))
+        if (!ingang.isMap && !overslaan.contains(ingang.naam) &&
+            !NsBestand::kopieerBestand(map + ingang.naam, doelmap + ingang.naam, false))
+            mislukt = doelmap + ingang.naam;
+    if (!mislukt.isEmpty())
+        throw EBestandsfout(ClsVertaler::vertaal(u"Niet alle bestanden van het rapport zijn opgeslagen"_s) + u": "_s +
+                            mislukt);
+}
+
+void TFrmPreview::tbOpenClick()
+{
+    QFileDialog dlgOpen(this, {}, NsKwistelFolder::geefRapportuitvoerFolder(), u"HTML (*.htm *.html *.shtm *.shtml)"_s);
+    dlgOpen.setFileMode(QFileDialog::ExistingFile);
+    if (dlgOpen.exec() != QDialog::Accepted || dlgOpen.selectedFiles().isEmpty())
+        return;
+    const QString pad = dlgOpen.selectedFiles().constFirst();
+    toon(pad, NsBestand::extensieUitPad(pad).mid(1), false, false, false);
+}
+
+void TFrmPreview::ButBrowserClick()
+{
+    buitenwereld().open(QUrl::fromLocalFile(map + bestandsnaam));
+}
+
+void TFrmPreview::ButPrintClick()
+{
+    ui->Browser->afdrukken();
+}
+
+void TFrmPreview::ButPrintSetupClick()
+{
+    ui->Browser->printerInstellen();
+}

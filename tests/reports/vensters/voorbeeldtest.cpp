@@ -1,0 +1,122 @@
+#include "hulp/persoonvenster.h"
+#include "hulp/rapportbestanden.h"
+#include "hulp/wachten.h"
+#include "lists/clsRapportIntern.h"
+#include "platform/vensters/webweergave.h"
+#include "reports/sFrmPreview.h"
+#include <QTcpServer>
+
+// These tests show their pages in the real web engine.
+namespace
+{
+struct Voorbeeld : Persoonvenster {
+    void SetUp() override
+    {
+        start(maakBoom([this](Testboom& boom) {
+            boom.persoon(u"Jan"_s, u"Berg"_s);
+            els = boom.persoon(u"Els"_s, u"Vos"_s, 0);
+        }));
+        venster->rapportenOpstarten();
+    }
+    // The preview that was just opened, once its page is there.
+    TFrmPreview* wachtOpPagina()
+    {
+        auto* voorbeeld = venster->findChildren<TFrmPreview*>().value(0);
+        if (!voorbeeld)
+            throw std::logic_error("no preview was opened");
+        browser = voorbeeld->findChild<Webweergave*>();
+        bool geladen = false;
+        const QObject ontvanger;
+        QObject::connect(browser, &Webweergave::geladen, &ontvanger, [&](bool gelukt) { geladen |= gelukt; });
+        EXPECT_TRUE(wachtTot([&] { return geladen; }));
+        return voorbeeld;
+    }
+    // A page takes clicks only when it has been drawn, which nothing reports.
+    bool klikTot(const std::function<bool()>& gebeurd) const
+    {
+        for (int poging = 1; poging <= 20; ++poging) {
+            QTest::mouseClick(browser->focusProxy()->focusProxy(), Qt::LeftButton, {}, {40, 40});
+            if (wachtTot(gebeurd, 250 * poging))
+                return true;
+        }
+        return false;
+    }
+    static void bewaarAls(TFrmPreview* voorbeeld, const QString& doel)
+    {
+        QTimer::singleShot(0, [=] {
+            auto* dialoog = voorbeeld->findChild<QFileDialog*>();
+            dialoog->findChild<QLineEdit*>()->setText(doel);
+            static_cast<QDialog*>(dialoog)->accept();
+        });
+        voorbeeld->findChild<QAction*>(u"ButSave"_s)->trigger();
+    }
+
+    std::uint32_t els = 0;
+    Webweergave* browser = nullptr;
+};
+} // namespace
+
+TEST_F(Voorbeeld, EenInternOverzichtLeidtNaarEenPersoonEnDoetVerderNiets)
+{
+    QTcpServer netwerk;
+    ASSERT_TRUE(netwerk.listen(QHostAddress::LocalHost));
+    ClsRapportIntern(u"Proef"_s)
+        .voegToe(
+            uR"(<a href="[JUMP]%1" style="display:block;height:200px">Els</a><script>document.body.innerHTML=''</script>
+            <img src="%2a"><link rel=stylesheet href="%2b"><iframe src="%2c"></iframe>
+            <meta http-equiv=refresh content="0;url=%2d">)"_s.arg(els)
+                .arg(u"http://127.0.0.1:%1/"_s.arg(netwerk.serverPort())));
+    const QPointer<TFrmPreview> voorbeeld = wachtOpPagina();
+    const QUrl pagina = browser->url();
+
+    ASSERT_NE(wie(), els);
+    EXPECT_TRUE(klikTot([&] { return wie() == els; }));
+    EXPECT_EQ(browser->url(), pagina);
+    EXPECT_FALSE(netwerk.hasPendingConnections());
+    EXPECT_TRUE(testwereld().geopend.isEmpty());
+
+    voorbeeld->close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(voorbeeld);
+    EXPECT_FALSE(QFileInfo(pagina.toLocalFile()).dir().exists());
+}
+
+TEST_F(Voorbeeld, EenGeopendBestandBlijftStaanEnWeblinksVerlatenHetProgramma)
+{
+    const QString bestand = schrijfProefbestand(testmap() + u"site/één #1.HTML"_s,
+                                                "<a href='twee.html' style='display:block;height:200px'>2</a>");
+    schrijfProefbestand(testmap() + u"site/twee.html"_s, "twee");
+    venster->openBestand(bestand);
+    TFrmPreview* voorbeeld = wachtOpPagina();
+    const auto* terug = voorbeeld->findChild<QAction*>(u"ButBack"_s);
+    EXPECT_FALSE(terug->isEnabled());
+    EXPECT_TRUE(klikTot([&] { return terug->isEnabled(); }));
+
+    const std::pair<QString, bool> binnen[] = {{u"HTTP://example.org/"_s, false},
+                                               {u"https://example.org/"_s, true},
+                                               {u"http://www.myheritage.nl/"_s, true},
+                                               {u"file:///a/[JUMP]geen"_s, false}};
+    for (const auto& [adres, verwacht] : binnen)
+        EXPECT_EQ(browser->voorNavigatie(QUrl(adres), adres), verwacht) << adres.toStdString();
+    EXPECT_EQ(testwereld().geopend, QStringList{u"http://example.org/"_s});
+
+    voorbeeld->close();
+    EXPECT_TRUE(QFile::exists(bestand));
+    EXPECT_EQ(Database->stamboompad, pad);
+}
+
+TEST_F(Voorbeeld, OpslaanNeemtDeBestandenVanHetRapportMee)
+{
+    const QString pagina = schrijfProefbestand(testmap() + u"1/KwistelTmp.html"_s, "<p>Zoë");
+    schrijfProefbestand(testmap() + u"1/foto.jpg"_s);
+    auto* voorbeeld = new TFrmPreview(venster.get());
+    voorbeeld->toon(pagina, u"html"_s, true, true, false);
+    voorbeeld->show();
+    wachtOpPagina();
+
+    const QDir doel(testmap() + u"bewaard"_s);
+    ASSERT_TRUE(doel.mkpath(u"."_s));
+    bewaarAls(voorbeeld, doel.filePath(u"Łódź"_s));
+    EXPECT_EQ(doel.entryList(QDir::Files), (QStringList{u"foto.jpg"_s, u"Łódź.html"_s}));
+    EXPECT_EQ(leesProefbestand(doel.filePath(u"Łódź.html"_s)), u"<p>Zoë"_s);
+}
