@@ -2,6 +2,7 @@
 // its frame and clip none of its texts. With KWISTEL_BEELDEN set, a picture of each is saved in that folder.
 #include "dates/sDlgDatumKiezer.h"
 #include "hulp/persoonvenster.h"
+#include "maintenance/sDlgBestandherstel.h"
 #include "persons/sFrmPersoonSelecteren.h"
 #include "services/sFrmLog.h"
 #include "services/sFrmVoortgangsbalk.h"
@@ -25,6 +26,7 @@ const char* const opdrachten[] = {
 // The other windows, made with the main window as their owner.
 QDate gekozenDatum(2026, 1, 1);
 const std::function<QWidget*(QWidget*)> andere[] = {
+    [](QWidget* e) { return new TDlgBestandherstel(e, *Database, false, [](bool) {}); },
     [](QWidget* e) { return new TDlgDatumKiezer(e, &gekozenDatum); },
     [](QWidget* e) { return new TDlgPrivacyFilter(e); },
     [](QWidget* e) { return new TDlgVraag(e); },
