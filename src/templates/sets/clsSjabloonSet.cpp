@@ -151,6 +151,11 @@ template <class T> auto ClsSjabloonSet<T>::vind(const T& element) -> const Plaat
         for (const Plaats& plaats : std::as_const(rij))
             neemOpInIndex(plaats);
     }
+    if constexpr (std::is_same_v<T, ClsSjabloonPersoonData>) {
+        // The hash of a person is its number. Every pass of every walk comes here, and each look costs a cache miss.
+        const auto ingang = index->find(kenmerk);
+        return ingang == index->end() ? nullptr : &ingang->second;
+    }
     for (auto [ingang, tot] = index->equal_range(kenmerk); ingang != tot; ++ingang)
         if (vergelijkNatuurlijk(*ingang->second.element, element) == 0)
             return &ingang->second;
