@@ -10,8 +10,6 @@ using NsProgrammaSettings::Check;
 
 namespace
 {
-constexpr unsigned geslachtNietBekend = 2;
-
 // Above 0 when a lies after b, below 0 when before. 0 too when one of them is missing or the order is not certain.
 int volgorde(std::uint32_t a, std::uint32_t b)
 {
@@ -232,7 +230,7 @@ public:
                 meld(na(Leven(partner).begin, leven.einde), u"Datum overlijden voor datum geboorte van partner", n);
                 meld(voor(Leven(partner).einde, leven.begin), u"Datum geboorte na datum overlijden van partner", n);
             }
-            if (Check.Gender && partner.geslachtGet() != geslachtNietBekend)
+            if (Check.Gender && partner.geslachtGet() != gsOnbekend)
                 meld(partner.geslachtGet() == persoon.geslachtGet(), u"Van hetzelfde geslacht als partner", n);
             if (Check.Partner)
                 relatie(lijst[i].koppeling, n.isEmpty() ? n : u" ("_s + vertaal(u"partner") + n + u')');
@@ -288,7 +286,7 @@ public:
         std::uint32_t eerste = 0, tweede = 0;
         int aantal = 0;
         for (const ClsPersoonKoppeling& ouder : verwanten(ktOuder)) {
-            if (ouder.koppeling.subsoort != 0)
+            if (ouder.koppeling.subsoort != ksBiologisch)
                 continue;
             ++aantal;
             if (!eerste)
@@ -405,7 +403,7 @@ QString ClsControleerGegevens::controleerPersoon(std::uint32_t id)
 
     Persoonscontrole controle(boom, persoon);
     if (Check.Gender)
-        controle.meld(persoon.geslachtGet() == geslachtNietBekend, u"Geslacht niet bekend");
+        controle.meld(persoon.geslachtGet() == gsOnbekend, u"Geslacht niet bekend");
     if (Check.Age)
         controle.bevindingen += controleerLeeftijd(persoon);
     if (Check.Stillborn && persoon.levenloosGeborenGet())

@@ -11,7 +11,6 @@ using namespace Qt::StringLiterals;
 std::map<std::uint32_t, std::int32_t> ClsControleerGegevens::zoekVoorouders(std::uint32_t id) const
 {
     constexpr std::int32_t hoogsteNummer = 0x3FFFFFFF; // doubling stops here
-    constexpr unsigned vrouwelijk = 0;
     std::map<std::uint32_t, std::int32_t> nummers;
     std::vector<std::pair<std::uint32_t, std::int32_t>> stapel = {{id, 1}};
     ClsPersoonKoppelingen ouders;
@@ -23,8 +22,8 @@ std::map<std::uint32_t, std::int32_t> ClsControleerGegevens::zoekVoorouders(std:
         const std::int32_t vader = nummer >= hoogsteNummer ? hoogsteNummer : 2 * nummer;
         boom.zoekGekoppeldePersonen(persoon, ktOuder, false, ouders);
         for (int i = ouders.size() - 1; i >= 0; --i)
-            if (ouders[i].koppeling.subsoort == 0)
-                stapel.emplace_back(ouders[i].persoon.idGet(), vader + (ouders[i].persoon.geslachtGet() == vrouwelijk));
+            if (ouders[i].koppeling.subsoort == ksBiologisch)
+                stapel.emplace_back(ouders[i].persoon.idGet(), vader + (ouders[i].persoon.geslachtGet() == gsVrouw));
     }
     return nummers;
 }
@@ -37,7 +36,7 @@ std::unordered_set<std::uint32_t> ClsControleerGegevens::zoekNakomelingen(std::u
         const std::uint32_t ouder = stapel.back();
         stapel.pop_back();
         for (const ClsKoppelingRecord& link : boom.koppelingenVan(ouder))
-            if (link.type == ktKind && link.subsoort == 0 && boom.geefPersoonPointer(link.id2) &&
+            if (link.type == ktKind && link.subsoort == ksBiologisch && boom.geefPersoonPointer(link.id2) &&
                 gevonden.insert(link.id2).second)
                 stapel.push_back(link.id2);
     }
@@ -54,7 +53,7 @@ std::unordered_set<std::uint32_t> ClsControleerGegevens::zoekVerdachtenVanLus() 
     };
     std::unordered_map<std::uint32_t, Knoop> knopen;
     for (const ClsKoppelingRecord& link : boom.koppelingen.leesAlle()) {
-        if ((link.type != ktOuder && link.type != ktKind) || link.subsoort != 0)
+        if ((link.type != ktOuder && link.type != ktKind) || link.subsoort != ksBiologisch)
             continue;
         // Both directions count: in a damaged tree a link may lack its reverse.
         Knoop& kind = knopen[link.type == ktKind ? link.id2 : link.id1];

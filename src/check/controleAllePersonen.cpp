@@ -157,7 +157,7 @@ void ControleAllePersonen::zoekLussen()
 ControleAllePersonen::Relatiecodefout ControleAllePersonen::controleerRelatiecodesOuders(std::uint32_t kindId) const
 {
     std::vector<ClsKoppelingRecord> ouders = boom.koppelingenVan(kindId);
-    std::erase_if(ouders, [](const ClsKoppelingRecord& link) { return link.type != ktOuder || link.subsoort != 0; });
+    std::erase_if(ouders, [](const ClsKoppelingRecord& link) { return link.type != ktOuder || link.subsoort != ksBiologisch; });
     if (ouders.size() != 2)
         return ouders.size() < 2 ? geenFout : teVeelOuders;
     if (ouders[0].relatieId != ouders[1].relatieId)
@@ -195,7 +195,7 @@ void ControleAllePersonen::controleerNietBiologischeKinderen()
             return;
         const std::vector<ClsKoppelingRecord> links = boom.koppelingenVan(id);
         const auto isFout = [&](const ClsKoppelingRecord& link) {
-            return link.type == ktKind && link.subsoort != 0 && bevatRelatie(links, link.relatieId);
+            return link.type == ktKind && link.subsoort != ksBiologisch && bevatRelatie(links, link.relatieId);
         };
         if (std::none_of(links.begin(), links.end(), isFout))
             continue;
@@ -248,7 +248,7 @@ void ControleAllePersonen::controleerUniekeNummers()
 {
     const auto lees = [&](std::uint32_t recordnummer) {
         ClsPersoon persoon;
-        return boom.personen.leesRecordUitDataBestand(persoon, recordnummer) == 1 ? persoon : ClsPersoon();
+        return boom.personen.leesRecordUitDataBestand(persoon, recordnummer) == lrLevend ? persoon : ClsPersoon();
     };
     std::vector<std::pair<std::uint32_t, std::uint32_t>> nummers; // id, record number
     for (std::uint32_t i = 0, aantal = boom.personen.aantalLeesbaar(); i < aantal && stap(); ++i)

@@ -188,7 +188,7 @@ template <class Record> struct Wijzigingen {
                 bestand.zetModus(modus);
             }
             for (auto& [nummer, record] : records)
-                if (bestand.leesRecordUitDataBestand(record, nummer) == 1)
+                if (bestand.leesRecordUitDataBestand(record, nummer) == lrLevend)
                     volg(record, nummer);
             throw;
         }

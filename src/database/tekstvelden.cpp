@@ -107,13 +107,12 @@ template <class Record>
 void loopLangs(ClsBestandMetDatarecords<Record>& bestand, std::span<const Tekstveld* const> velden,
                const Tekstbezoek& bezoek)
 {
-    constexpr int verwijderd = 0, levend = 1;
     Record record;
     for (std::uint32_t nummer = 0, aantal = bestand.aantalLeesbaar(); nummer < aantal; ++nummer) {
-        const int uitkomst = bestand.leesRecordUitDataBestand(record, nummer);
-        if (uitkomst == levend)
+        const auto uitkomst = bestand.leesRecordUitDataBestand(record, nummer);
+        if (uitkomst == lrLevend)
             bezoek(velden, &record, nummer);
-        else if (uitkomst != verwijderd) // going on would make its texts look unused
+        else if (uitkomst != lrVerwijderd) // going on would make its texts look unused
             throw Exception(QStringLiteral("Kan record niet lezen uit ") + bestand.weergavenaam);
     }
 }

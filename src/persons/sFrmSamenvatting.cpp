@@ -210,7 +210,7 @@ void TFrmSamenvatting::vernieuw()
         ClsPersoonHoofdvenster persoon(id);
         id = persoon.persoon.idGet();
         if (id) {
-            const QString naam = naamVan(persoon.persoon); // behind it the tree may stand
+            const QString naam = titelbegin + naamVan(persoon.persoon); // behind it the tree may stand
             if (windowTitle() != naam && !windowTitle().startsWith(naam + u" - "_s))
                 setWindowTitle(naam);
             toonTekst(Samenvattingstekst(persoon).html());

@@ -25,6 +25,8 @@ public:
     static void toonBlijvend(QWidget* eigenaar, QPoint plaats, std::uint32_t persoonId);
     static QString naamVan(const ClsPersoon& persoon);
 
+    QString titelbegin; // stands before the name in the caption
+
 protected:
     void FormClose(Sluitactie& actie) override;
     void FormKeyDown(QKeyEvent* gebeurtenis) override;

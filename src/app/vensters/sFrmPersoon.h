@@ -24,6 +24,7 @@ class QToolButton;
 class Rooster;
 class TCmpPersonenlijst;
 class TDlgBestandherstel;
+class TFrmOnderhoud;
 struct ClsBladwijzer;
 enum class Familielijst : int;
 struct ClsKoppelingRecord;
@@ -289,6 +290,14 @@ private:
     void Rapporten1Click();
     void startVastRapport(const QString& sjabloon);
     void MenuRapportClick(QAction* ingang);
+
+    // sFrmPersoonControle.cpp: the data check and text maintenance
+    void bouwControle();
+    void MenuStamboomControleerClick();
+    void MenuPersoonControleerClick();
+    void volgOnderhoud(TFrmOnderhoud* venster);
+    void toonOnderhoud(int soort);
+    void Onderhoud1Click();
 
     // sFrmPersoonSluiten.cpp
     void schrijfHeader();

@@ -5,6 +5,7 @@
 void TFrmPersoon::bouwOnderwerpen()
 {
     bouwPersoonvensters();
+    bouwControle();
     bouwGedcom();
     bouwOpschonen();
     bouwRapporten();

@@ -12,6 +12,7 @@
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/veilig.h"
 #include "sFrmPersoon.h"
+#include "sFrmVensters.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/nsStyle.h"
@@ -226,7 +227,10 @@ void TFrmPersoon::bouwPersoonpanelen()
     setTabOrder(vorige, ui->PageMain);
 
     p.velden = std::make_unique<Persoonvelden>(this);
-    connect(p.velden.get(), &Persoonvelden::gewijzigd, this, [this] { vensterVernieuwen(); });
+    connect(p.velden.get(), &Persoonvelden::gewijzigd, this, [this] {
+ vensterVernieuwen();
+ TFrmVensters::vernieuwVensters(eVenstersoort::onderhoud);
+});
     connect(p.velden.get(), &Persoonvelden::betreden, this, [this](const QString& code) { kiesPaginaVan(code); });
     connect(p.velden.get(), &Persoonvelden::getypt, this, [this] { actie("ActBestandSave")->setEnabled(true); });
     connect(ui->PageMain, &QTabWidget::currentChanged, this, [this] { terugNaarRelatie &= bezigMetBijwerken; });

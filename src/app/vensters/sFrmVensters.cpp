@@ -1,4 +1,5 @@
 #include "sFrmVensters.h"
+#include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "platform/vensters/pictogram.h"
 #include "platform/vensters/rooster.h"
@@ -311,6 +312,21 @@ void TFrmVensters::pasAlleenLezenToe()
         ingang.venster->pasAlleenLezenAan(ingang.venster);
 }
 
+void TFrmVensters::vernieuwVensters(eVenstersoort soort)
+{
+    if (soort == eVenstersoort::onderhoud)
+        Q_EMIT boomsignalen().tekstenGewijzigd();
+}
+
+void TFrmVensters::verversLijstvensters()
+{
+    using enum eVenstersoort;
+    for (const StructVenster& ingang : vensters)
+        if (ingang.soort == personenlijst || ingang.soort == verwantschap || ingang.soort == zoekresultaat)
+            for (Rooster* rooster : ingang.venster->findChildren<Rooster*>())
+                rooster->vernieuw();
+}
+
 void TFrmVensters::zetTitels(bool metStamboom)
 {
     for (const StructVenster& ingang : std::vector(vensters))
@@ -323,7 +339,8 @@ void TFrmVensters::zetTitel(const StructVenster& ingang, bool metStamboom)
         return;
     ClsVensterbasis* venster = ingang.venster;
     const QVariant kaal = venster->property(kaleTitel);
-    const QString titel = kaal.isValid() ? kaal.toString() : venster->windowTitle();
+    // The window may have given itself another caption since.
+    const QString titel = kaal.isValid() && venster->windowTitle().startsWith(kaal.toString()) ? kaal.toString() : venster->windowTitle();
     const bool toon = metStamboom && Database;
     venster->setProperty(kaleTitel, toon ? QVariant(titel) : QVariant());
     const QString stamboom = toon ? Database->stamboommap + Database->naam : QString();

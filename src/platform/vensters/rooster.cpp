@@ -7,6 +7,7 @@
 #include <QHelpEvent>
 #include <QKeyEvent>
 #include <QPainter>
+#include <QScopedValueRollback>
 #include <QScrollBar>
 #include <QSignalBlocker>
 #include <QStyleHints>
@@ -16,6 +17,7 @@
 namespace
 {
 constexpr int marge = 6;
+constexpr int rijmarge = 7; // above and below a text together
 const QColor focuskleur(0x2F, 0x7D, 0x66);
 quint64 sleutel(int kolom, int rij)
 {
@@ -150,7 +152,7 @@ void Rooster::zetAantalRijen(int rijen)
     rijOnderMuis = -1;
     inhoud->zet(std::max(rijen - koprijen, 0), inhoud->kolommen);
     if (hoogstensHoog > 0)
-        resizeRowsToContents();
+        meetRijen();
 }
 
 int Rooster::aantalRijen() const
@@ -163,7 +165,7 @@ void Rooster::vernieuw()
     viewport()->update();
     horizontalHeader()->viewport()->update();
     if (hoogstensHoog > 0)
-        resizeRowsToContents();
+        meetRijen();
     if (QAccessible::isActive())
         inhoud->meldGewijzigd(0, inhoud->rijen - 1);
 }
@@ -326,6 +328,42 @@ void Rooster::zetRijhoogteNaarTekst(int hoogstens)
     resizeRowsToContents();
 }
 
+void Rooster::zetRijhoogteNaarZichtbareTekst()
+{
+    constexpr int hoogsteRij = 400; // the list scrolls by whole rows; the hint shows what is left out
+    hoogstensHoog = hoogsteRij;
+    alleenZichtbareMeten = true;
+    connect(verticalScrollBar(), &QScrollBar::valueChanged, this, [this](int bovenste) { meetRijenRond(bovenste); });
+    connect(horizontalHeader(), &QHeaderView::sectionResized, this, [this] { meetRijen(); });
+}
+
+void Rooster::meetRijen()
+{
+    if (!alleenZichtbareMeten)
+        return resizeRowsToContents();
+    meetRijenRond(inhoud->rijen - 1); // the last rows decide how far the list scrolls
+    meetRijenRond(verticalScrollBar()->value());
+}
+
+// As many rows above and below this one as fill the view.
+void Rooster::meetRijenRond(int modelrij)
+{
+    if (!alleenZichtbareMeten || meet)
+        return;
+    const QScopedValueRollback bezig(meet, true);
+    for (const int stap : {1, -1})
+        for (int rij = modelrij, over = viewport()->height(); rij >= 0 && rij < inhoud->rijen && over > 0; rij += stap) {
+            const int hoogte = sizeHintForRow(rij);
+            setRowHeight(rij, hoogte);
+            over -= rij == modelrij ? 0 : hoogte;
+        }
+}
+
+int Rooster::onderkantVanTekst(int kolom, const QString& html) const
+{
+    return rijmarge / 2 + MiniHtml(html, font()).grootte(std::max(10, columnWidth(kolom) - 2 * marge)).height();
+}
+
 int Rooster::sizeHintForRow(int rij) const
 {
     int hoogte = QFontMetrics(font()).height();
@@ -334,7 +372,7 @@ int Rooster::sizeHintForRow(int rij) const
             hoogte = std::max(hoogte, MiniHtml(tekstVan(k, rij + koprijen), font())
                                           .grootte(std::max(10, columnWidth(k) - 2 * marge))
                                           .height());
-    return std::min(hoogte + 7, std::max(hoogstensHoog, 10));
+    return std::min(hoogte + rijmarge, std::max(hoogstensHoog, 10));
 }
 
 void Rooster::zetBeelden(MiniHtml::Beelden bron)
@@ -477,8 +515,8 @@ void Rooster::resizeEvent(QResizeEvent* gebeurtenis)
 {
     QTableView::resizeEvent(gebeurtenis);
     rek();
-    if (hoogstensHoog > 0 && gebeurtenis->size().width() != gebeurtenis->oldSize().width())
-        resizeRowsToContents();
+    if (hoogstensHoog > 0 && (alleenZichtbareMeten || gebeurtenis->size().width() != gebeurtenis->oldSize().width()))
+        meetRijen();
 }
 
 bool Rooster::viewportEvent(QEvent* gebeurtenis)
@@ -525,6 +563,7 @@ bool Rooster::eventFilter(QObject* object, QEvent* gebeurtenis)
 void Rooster::currentChanged(const QModelIndex& nu, const QModelIndex& vorige)
 {
     const int schuif = horizontalScrollBar()->value();
+    meetRijenRond(nu.row()); // before the list scrolls to it
     QTableView::currentChanged(nu, vorige);
     if (nu.row() != vorige.row()) // another row shows the same columns
         horizontalScrollBar()->setValue(schuif);

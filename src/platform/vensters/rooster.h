@@ -62,6 +62,9 @@ public:
     void zetRijhoogte(int hoogte);
     // Rows as high as their texts need, up to a limit. For short lists only.
     void zetRijhoogteNaarTekst(int hoogstens);
+    // The same for long lists: a row is measured when it is about to come into view.
+    void zetRijhoogteNaarZichtbareTekst();
+    int onderkantVanTekst(int kolom, const QString& html) const; // in such a row, from its top
 
     void zetBeelden(MiniHtml::Beelden beelden);
     const MiniHtml::Beelden& beelden() const { return beeldbron; }
@@ -102,6 +105,8 @@ private:
     class Tekenaar;
     QString ankerOnder(QPoint punt, Cel& cel) const;
     void rek();
+    void meetRijen();
+    void meetRijenRond(int modelrij);
 
     Model* inhoud;
     MiniHtml::Beelden beeldbron;
@@ -114,5 +119,5 @@ private:
     QString gezocht;
     QElapsedTimer laatsteLetter;
     int koprijen = 0, rekkolom = -1, hoogstensHoog = 0, gewijzigdeKolom = -1, rijOnderMuis = -1;
-    bool stil = false;
+    bool stil = false, alleenZichtbareMeten = false, meet = false;
 };

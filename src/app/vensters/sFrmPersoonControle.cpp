@@ -1,0 +1,158 @@
+#include "check/clsControleerGegevens.h"
+#include "check/sDlgWizardControle.h"
+#include "check/sFrmControle.h"
+#include "check/sFrmOnderhoud.h"
+#include "database/boomsignalen.h"
+#include "database/clsDatabase.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "platform/vensters/veilig.h"
+#include "sFrmPersoon.h"
+#include "sFrmVensters.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
+#include "services/nsKwistel.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "ui_sFrmPersoon.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+// In the order of onderhoudssoorten().
+constexpr const char* menukeuzen[] = {"Code1", "Voorenroepnaam1", "Tussenvoegsel1", "Achternaam1", "Vermeld1", "Straat1", "Plaats1", "Land1", "Heerlijkheid1", "Onderscheiding1", "Predikaat1", "Title1", "Opleiding1", "Beroep1", "mitFunctie", "Religie1", "Oorzaakoverlijden1", "Redenscheiding1", "Uitzoeken4", "Bronnen1", "Notities1", "Categorie1", "Diversen1", "Groepen1"};
+
+// The position in onderhoudssoorten() of the list that a field of the main window takes its text from.
+std::optional<int> soortVanVeld(const QString& code)
+{
+    static const std::map<eKwistelbestand, QString> velden = {
+        {kbCode, u"_CODE"_s},
+        {kbVoornaam, u"_NAMEFIRS _NAMENICK"_s},
+        {kbTussenvoegsel, u"_NAMEPREF"_s},
+        {kbAchternaam, u"_SURN"_s},
+        {kbPlaats, u"_BIRTPLAC _BAPTPLAC _DEATPLAC _BURIPLAC _RELAPLAC _MARLPLAC _MARCPLAC _DIVPLAC _BURIPLAC2 _BAPTPLAC2"_s},
+        {kbOorzaakOverlijden, u"_DEATCAUS"_s},
+        {kbRedenScheiding, u"_DIVREAS"_s},
+        {kbUitzoeken, u"_INQUVAR1CAT _INQUVAR2CAT _INQUVAR3CAT"_s},
+        {kbBron, u"_BIRTSOUR _BIRRSOUR _BAPTSOUR _RELASOUR _MARLSOUR _MARCSOUR _DIVSOUR _DEATSOUR _BURISOUR"_s},
+        {kbNotitie, u"_NOTE _BIRTNOTE _RELANOTE _DEATNOTE _PERMNOTE"_s},
+        {kbMateriaalTekst, u"_PHOTTITL"_s}};
+    const auto soorten = onderhoudssoorten();
+    for (std::size_t i = 0; i < soorten.size(); ++i)
+        if (const auto rij = velden.find(soorten[i].lijst); rij != velden.end() && rij->second.split(u' ').contains(code))
+            return int(i);
+    return std::nullopt;
+}
+
+// The pages on which the fields stand, the outer one first, by the codes of tekstvelden.h.
+const std::pair<QList<std::uint32_t>, QList<const char*>> veldpaginas[] = {
+    {{3, 25, 26, 69, 96, 104, 105, 106}, {"TabPersoon"}},
+    {{1, 16, 18, 34, 38, 70}, {"TabGeboorte"}},
+    {{8, 10, 72, 74, 76, 77, 115}, {"TabOverlijden"}},
+    {{71, 93, 132, 133, 273}, {"TabPersHuwelijk", "TabTHHKHuwelijk"}},
+    {{275, 276}, {"TabPersHuwelijk", "TabTHHOndertrouw"}},
+    {{279, 280, 284}, {"TabPersHuwelijk", "TabTHHOntbintenis"}},
+    {{143, 144, 145, 147, 148, 150, 151, 152, 153, 154, 156, 157, 158, 159}, {"TabFeit"}},
+    {{259, 260, 261}, {"TabDiversen"}}};
+
+void toonPaginaVanVeld(const QWidget& venster, std::uint32_t veldcode)
+{
+    for (const auto& [codes, paginas] : veldpaginas) {
+        if (!codes.contains(veldcode))
+            continue;
+        for (const char* naam : paginas)
+            for (auto* boek : venster.findChildren<QTabWidget*>())
+                if (const int i = boek->indexOf(venster.findChild<QWidget*>(QLatin1String(naam))); i >= 0 && boek->isTabVisible(i))
+                    boek->setCurrentIndex(i);
+    }
+}
+} // namespace
+
+void TFrmPersoon::bouwControle()
+{
+    constexpr auto schrijfbaar = [](const Toestand& s) { return s.personen && !s.alleenLezen; };
+    voegOpdrachtenToe("MenuStamboom", "Alletabsverwijderen1",
+                      {{"MenuStamboomControleer", u"Controleer gegevens... ", "Ctrl+Shift+C", nullptr, &TFrmPersoon::MenuStamboomControleerClick, schrijfbaar}});
+    voegOpdrachtenToe("MenuPersoon", "ActGeslacht",
+                      {{"MenuPersoonControleer", u"Controleer gegevens", "Ctrl+Alt+C", nullptr, &TFrmPersoon::MenuPersoonControleerClick,
+                        [](const Toestand& s) { return s.huidig && !s.alleenLezen && !huidigePersoon->persoon.nietControlerenGet(); }}});
+
+    voegMenuToe("Onderhoud1", u"Onderhoud", "MenuStamboom", "Alletabsverwijderen1");
+    voegOpdrachtenToe("Onderhoud1", nullptr, {{"Huidigeveld1", u"Huidige veld...", "Ctrl+Shift+O", nullptr, &TFrmPersoon::Onderhoud1Click, schrijfbaar}, lijn});
+    int index = 0;
+    for (const Onderhoudssoort& soort : onderhoudssoorten()) {
+        const std::u16string bijschrift = soort.naam + std::u16string(u"...");
+        voegOpdrachtenToe("Onderhoud1", nullptr, {{menukeuzen[index], bijschrift.c_str(), nullptr, nullptr, [index](TFrmPersoon& venster) { venster.toonOnderhoud(index); }, schrijfbaar}});
+        ++index;
+    }
+    voegOpdrachtenToe(nullptr, nullptr, {{"ActOnderhoudLaatste", u"Onderhoud", nullptr, nullptr, [](TFrmPersoon& venster) { venster.toonOnderhoud(NsProgrammaSettings::Maintenance.Last); }, schrijfbaar}});
+    heropenMetStamboom(eVenstersoort::onderhoud, NsProgrammaSettings::Maintenance.Visible, "ActOnderhoudLaatste");
+}
+
+// ---- the data check
+
+void TFrmPersoon::MenuStamboomControleerClick()
+{
+    veldVastleggen();
+    {
+        TDlgWizardControle wizard(this);
+        wizard.instellingenNaarScherm();
+        wizard.ShowModal();
+    }
+    vensterVernieuwen();
+}
+
+void TFrmPersoon::MenuPersoonControleerClick()
+{
+    veldVastleggen();
+    const std::uint32_t id = huidigePersoon->persoonId;
+    const QString tekst = ClsControleerGegevens(*Database).controleerPersoon(id);
+    vensterVernieuwen(); // he may have been marked as deceased
+    if (tekst.isEmpty())
+        return toonInformatie(u"Er zijn geen fouten gevonden."_s);
+    Logboek::schrijfLogregel(u"Controle persoon [%1]: "_s.arg(id) + tekst);
+    (new TFrmControle(this, {{id, 0, 0, tekst}}))->show();
+}
+
+// ---- text maintenance
+
+void TFrmPersoon::volgOnderhoud(TFrmOnderhoud* venster)
+{
+    connect(venster, &TFrmOnderhoud::vastleggenGevraagd, this, &TFrmPersoon::veldVastleggen);
+    connect(venster, &TFrmOnderhoud::veldGevraagd, this, veilig("TFrmOnderhoud::gaNaarResultaat", [this](std::uint32_t id, std::uint32_t veldcode) {
+        gaNaarPersoon(id);
+        toonPaginaVanVeld(*this, veldcode);
+    }));
+    connect(venster, &TFrmOnderhoud::titelGewijzigd, this, [] {
+        if (FrmVensters)
+            FrmVensters->zetTitels(aantalProgrammaKopieen > 1);
+    });
+}
+
+void TFrmPersoon::toonOnderhoud(int soort)
+{
+    veldVastleggen();
+    const bool isNieuw = !vensterverwijzingen.zoek(eVenstersoort::onderhoud);
+    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmOnderhoud>(eVenstersoort::onderhoud, this);
+    if (isNieuw)
+        volgOnderhoud(venster);
+    venster->kiesSoort(soort);
+    venster->show();
+    venster->activateWindow();
+}
+
+void TFrmPersoon::Onderhoud1Click()
+{
+    const QWidget* const veld = focusWidget();
+    const std::optional<int> soort = veld ? soortVanVeld(veld->objectName()) : std::nullopt;
+    veldVastleggen();
+    auto* venster = new TFrmOnderhoud(this);
+    venster->naSluiten = Sluitactie::geefVrij;
+    connect(&boomsignalen(), &Boomsignalen::stamboomSluit, venster, &QObject::deleteLater); // also when it is only hidden
+    volgOnderhoud(venster);
+    venster->kiesSoort(soort.value_or(0));
+    if (const auto* memo = qobject_cast<const QPlainTextEdit*>(veld); soort)
+        venster->zetZoektekst(memo ? memo->toPlainText().section(u'\n', 0, 0) : veld->property("text").toString());
+    venster->show();
+    venster->activateWindow();
+}

@@ -1,0 +1,374 @@
+#include "check/sFrmOnderhoud.h"
+#include "check/overzichten.h"
+#include "check/vensters/controlehulp.h"
+#include "database/boomsignalen.h"
+#include "database/clsDatabase.h"
+#include "database/nsLijstHelper.h"
+#include "database/tekstvelden.h"
+#include "lists/vensters/lijstbeelden.h"
+#include "persons/vensters/zweefsamenvatting.h"
+#include "platform/buitenwereld.h"
+#include "platform/vensters/pictogram.h"
+#include "platform/vensters/toepassing.h"
+#include "platform/vensters/veilig.h"
+#include "services/clsVertaler.h"
+#include "services/meldingen.h"
+#include "services/nsKwistel.h"
+#include "services/nsStringtool.h"
+#include "services/vensters/vensterplaats.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "settings/websites.h"
+#include "storage/clsBestandMetTekstrecords.h"
+#include "ui_sFrmOnderhoud.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+using NsProgrammaSettings::Maintenance;
+using NsStringtool::naarHtml;
+
+namespace
+{
+QString vertaal(QStringView tekst)
+{
+    return ClsVertaler::vertaal(tekst.toString());
+}
+
+// The search text stands in bold, as it was typed, wherever it occurs.
+QString metZoektekst(const QString& tekst, const QString& gezocht)
+{
+    QStringList delen = gezocht.isEmpty() ? QStringList{tekst} : tekst.split(gezocht, Qt::KeepEmptyParts, Qt::CaseInsensitive);
+    for (QString& deel : delen)
+        deel = naarHtml(deel);
+    return delen.join(u"<b>"_s + naarHtml(gezocht) + u"</b>"_s);
+}
+} // namespace
+
+TFrmOnderhoud::TFrmOnderhoud(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(new Ui::FrmOnderhoud)
+{
+    zetVenstersoort(eVenstersoort::onderhoud);
+    bouw(*ui);
+    for (const Onderhoudssoort& keuze : onderhoudssoorten())
+        ui->cmbBestand->addItem(QString::fromUtf16(keuze.naam));
+    bouwRoosters();
+    bindKnoppen();
+    for (const auto signaal : {&Boomsignalen::tekstenGewijzigd, &Boomsignalen::bestandenHersteld})
+    connect(&boomsignalen(), signaal, this, veilig("TFrmOnderhoud::vulLijst", [this] {
+        if (isVisible())
+            vulLijst();
+    }));
+    connect(&boomsignalen(), &Boomsignalen::persoonGetoond, this, veilig("TFrmOnderhoud::volgLijst", [this] { volgLijst(); }));
+    connect(&boomsignalen(), &Boomsignalen::persoonVerwijderd, this, veilig("TFrmOnderhoud::toonResultaat", [this] { toonResultaat({}); }));
+}
+
+TFrmOnderhoud::~TFrmOnderhoud() = default;
+
+void TFrmOnderhoud::bouwRoosters()
+{
+    Rooster *const lijst = ui->GrdLijst, *const gebruik = ui->grdResultaat;
+    lijst->onTekst = [this](int kolom, int rij) { return GrdLijstGetDisplText(kolom, rij); };
+    lijst->onZoek = [this](const QString& begin) { return int(teksten().positieVanaf(begin)) + ui->GrdLijst->vasteRijen(); };
+    lijst->onHint = [this](int, int) { return uitgebreidLoggen ? QString::number(gekozenTekstId()) : QString(); };
+    lijst->zetRijhoogteNaarZichtbareTekst();
+    lijst->setContextMenuPolicy(Qt::CustomContextMenu);
+    gebruik->onTekst = [this](int kolom, int rij) { return grdResultaatGetDisplText(kolom, rij); };
+    gebruik->onZoek = [](const QString&) { return -1; };
+    gebruik->zetVorm(2, 1);
+    gebruik->zetRekkolom(1);
+    gebruik->zetBeelden(lijstbeeld);
+    metSamenvatting(gebruik, [this](int rij) { return resultaat[rij - 1].recordId; });
+    for (const auto& [rooster, breedte] : {std::pair{lijst, &Maintenance.ColumnWidthList}, std::pair{gebruik, &Maintenance.ColumnWidthResult}}) {
+        rooster->zetMeerkeuze(true);
+        rooster->installEventFilter(this);
+        rooster->viewport()->installEventFilter(this);
+        connect(rooster, &Rooster::kolombreedteGewijzigd, this, [this, instelling = breedte](int kolom, int nieuw) {
+            if (kolom == 0)
+                *instelling = nieuw;
+            PnlClientResize();
+        });
+    }
+    ui->PnlClient->setStretchFactor(0, 1);
+
+    connect(lijst, &Rooster::dubbelGeklikt, this, veilig("TFrmOnderhoud::GrdLijstDblClickCell", [this](int kolom, int) { kolom == 0 ? wijzigTekst() : sorteerAls(); }));
+    connect(lijst, &Rooster::geklikt, this, veilig("TFrmOnderhoud::GrdLijstClickCell", [this](int kolom, int rij, Qt::MouseButton knop) {
+        if (knop == Qt::LeftButton && buitenwereld().toetsen() & Qt::AltModifier)
+            zoekOpWeb(kolom, rij);
+    }));
+    connect(lijst, &QWidget::customContextMenuRequested, this, veilig("TFrmOnderhoud::toonLijstmenu", [this](QPoint plaats) { toonLijstmenu(plaats); }));
+    connect(gebruik, &Rooster::dubbelGeklikt, this, veilig("TFrmOnderhoud::grdResultaatDblClick", [this] { gaNaarResultaat(true); }));
+}
+
+void TFrmOnderhoud::bindKnoppen()
+{
+    const struct {
+        QAbstractButton* knop;
+        const char* pictogram;
+        void (TFrmOnderhoud::*handler)();
+    } knoppen[] = {{ui->ToolButton1, "personenlijst", &TFrmOnderhoud::rapportPersonen},
+                   {ui->ToolButton2, "overzicht", &TFrmOnderhoud::rapportTeksten},
+                   {ui->ButModify, "notitie", &TFrmOnderhoud::wijzigTekst},
+                   {ui->butSort, "sorterenals", &TFrmOnderhoud::sorteerAls},
+                   {ui->ButOnderhoud, "bezem", &TFrmOnderhoud::ButOnderhoudClick},
+                   {ui->butZoeken, "uitzoeken", &TFrmOnderhoud::zoekTekst},
+                   {ui->butRapport, "overzicht", &TFrmOnderhoud::butRapportClick},
+                   {ui->butZoek, nullptr, &TFrmOnderhoud::butZoekClick},
+                   {ui->butDel, nullptr, &TFrmOnderhoud::ButDelClick},
+                   {ui->chkCase, nullptr, &TFrmOnderhoud::chkCaseClick}};
+    for (const auto& rij : knoppen) {
+        if (rij.pictogram)
+            rij.knop->setIcon(pictogram(rij.pictogram));
+        connect(rij.knop, &QAbstractButton::clicked, this, veilig("TFrmOnderhoud::knopClick", [this, handler = rij.handler] { (this->*handler)(); }));
+    }
+    connect(new QShortcut(QKeySequence(u"Ctrl+F"_s), this), &QShortcut::activated, ui->butZoek, &QPushButton::click);
+    connect(ui->cmbBestand, &QComboBox::activated, this, veilig("TFrmOnderhoud::cmbBestandChange", [this] { vulLijst(); }));
+    connect(ui->EdtZoek, &QLineEdit::textEdited, this, veilig("TFrmOnderhoud::EdtZoekChange", [this] { EdtZoekChange(); }));
+}
+
+void TFrmOnderhoud::toonLijstmenu(QPoint plaats)
+{
+    QMenu menu(this);
+    for (QAbstractButton* knop : std::initializer_list<QAbstractButton*>{ui->ButModify, ui->butSort, ui->ButOnderhoud, ui->butZoek}) {
+        QAction* const keuze = menu.addAction(knop->icon(), knop->toolTip() + (knop == ui->butZoek ? u"\tCtrl+F"_s : QString()));
+        keuze->setEnabled(knop->isEnabled());
+        connect(keuze, &QAction::triggered, knop, &QAbstractButton::click);
+    }
+    menu.exec(ui->GrdLijst->viewport()->mapToGlobal(plaats));
+}
+
+// ---- the window
+
+void TFrmOnderhoud::kiesSoort(int index)
+{
+    ui->cmbBestand->setCurrentIndex(std::clamp(index, 0, ui->cmbBestand->count() - 1));
+    if (isVisible())
+        vulLijst();
+}
+
+void TFrmOnderhoud::zetZoektekst(const QString& tekst)
+{
+    ui->EdtZoek->setText(tekst);
+}
+
+void TFrmOnderhoud::FormShow()
+{
+    zetOpPlaats(this, Maintenance);
+    layout()->activate();
+    ui->PnlClient->setSizes({std::max(width() - Maintenance.ListWidth, 1), Maintenance.ListWidth});
+    zetRoosterkleuren(*ui->GrdLijst);
+    zetRoosterkleuren(*ui->grdResultaat);
+    ui->butDel->setVisible(uitgebreidLoggen);
+    vulLijst();
+    if (!ui->EdtZoek->text().isEmpty())
+        EdtZoekChange();
+    ui->EdtZoek->setFocus();
+}
+
+void TFrmOnderhoud::FormHide()
+{
+    onthoudPlaats(this, Maintenance);
+    Maintenance.ListWidth = ui->grdResultaat->width();
+}
+
+void TFrmOnderhoud::FormActivate()
+{
+    volgLijst();
+}
+
+bool TFrmOnderhoud::eventFilter(QObject* object, QEvent* gebeurtenis)
+{
+    if (gebeurtenis->type() == QEvent::Resize)
+        PnlClientResize();
+    const auto* toets = dynamic_cast<QKeyEvent*>(gebeurtenis);
+    if (object == ui->GrdLijst && gebeurtenis->type() == QEvent::KeyPress && toets->key() == Qt::Key_Delete &&
+        toets->modifiers() & Qt::ShiftModifier) {
+        voerVeiligUit("TFrmOnderhoud::GrdLijstKeyDown", [this] { verwijderTekst(); });
+        return true;
+    }
+    static const QList<int> bladertoetsen = {Qt::Key_Up, Qt::Key_Down, Qt::Key_PageUp, Qt::Key_PageDown, Qt::Key_Home, Qt::Key_End};
+    if (object == ui->grdResultaat && gebeurtenis->type() == QEvent::KeyRelease && bladertoetsen.contains(toets->key()))
+        voerVeiligUit("TFrmOnderhoud::grdResultaatKeyUp", [this] { gaNaarResultaat(false); });
+    return ClsVensterbasis::eventFilter(object, gebeurtenis);
+}
+
+// The first column is as wide as the user made it, as long as that leaves room for the second.
+void TFrmOnderhoud::PnlClientResize()
+{
+    constexpr int minsteBreedte = 75;
+    const auto verdeel = [](Rooster* rooster, int gewenst) {
+        const int ruimte = rooster->viewport()->width(), laatste = rooster->aantalKolommen() - 1;
+        if (laatste > 0)
+            rooster->zetKolombreedte(0, std::max(std::min(gewenst, ruimte - minsteBreedte), minsteBreedte / 2));
+        rooster->zetRekkolom(laatste);
+    };
+    verdeel(ui->GrdLijst, Maintenance.ColumnWidthList);
+    // Until the user chooses a width the persons get most of the room: the standard one shows hardly a name.
+    const bool gekozen = Maintenance.ColumnWidthResult != Maintenance.ColumnWidthResult.standaardwaarde();
+    verdeel(ui->grdResultaat, gekozen ? int(Maintenance.ColumnWidthResult) : ui->grdResultaat->width() * 3 / 5);
+    ui->EdtZoek->setMaximumWidth(ui->GrdLijst->width());
+    ui->LblTeksten->setMinimumWidth(std::min(ui->GrdLijst->width(), width() / 2));
+}
+
+// ---- the list of texts
+
+const Onderhoudssoort& TFrmOnderhoud::soort() const
+{
+    return onderhoudssoorten()[std::size_t(ui->cmbBestand->currentIndex())];
+}
+
+Tekstonderhoud TFrmOnderhoud::teksten() const
+{
+    return Tekstonderhoud(*Database, soort().lijst);
+}
+
+std::uint32_t TFrmOnderhoud::gekozenTekstId() const
+{
+    std::uint32_t id = 0;
+    if (const int rij = ui->GrdLijst->huidigeRij(); rij >= 0)
+        teksten().lijst.geefTekstOpPositie(std::uint32_t(rij - ui->GrdLijst->vasteRijen()), &id);
+    return id;
+}
+
+void TFrmOnderhoud::kiesPositie(std::uint32_t positie)
+{
+    const int rij = int(positie) + ui->GrdLijst->vasteRijen();
+    ui->GrdLijst->zetHuidigeRij(rij);
+    ui->GrdLijst->zetBovensteRij(rij);
+    ui->GrdLijst->vernieuw();
+}
+
+void TFrmOnderhoud::vulLijst()
+{
+    if (!Database)
+        return;
+    const Onderhoudssoort& keuze = soort();
+    const ClsTekstlijst& lijst = teksten().lijst;
+    Maintenance.Last = ui->cmbBestand->currentIndex();
+    if (std::exchange(getoondeSoort, Maintenance.Last) != Maintenance.Last) {
+        ui->GrdLijst->zetAantalRijen(0);
+        ui->GrdLijst->zetVorm(keuze.metSorteertekst ? 2 : 1, keuze.metSorteertekst ? 1 : 0);
+        PnlClientResize();
+    }
+    ui->chkCase->setEnabled(keuze.metHoofdletterkeuze && lijst.aantal() > 0 && !alleenLezenModus);
+    ui->chkCase->setChecked(keuze.metHoofdletterkeuze && lijst.isHoofdlettergevoelig());
+    if (const QString nieuw = vertaal(u"Onderhoud") + u' ' + lijst.weergavenaam; nieuw != titel) {
+        setWindowTitle(titel = nieuw);
+        Q_EMIT titelGewijzigd();
+    }
+    toonAantalTeksten();
+    toonResultaat({});
+}
+
+// Another window may have added texts without telling.
+void TFrmOnderhoud::volgLijst()
+{
+    if (isVisible() && Database && teksten().lijst.schrijfteller() != getoondeStand)
+        toonAantalTeksten();
+}
+
+// The same row stays chosen, as far as it is still there.
+void TFrmOnderhoud::toonAantalTeksten()
+{
+    Rooster* const rooster = ui->GrdLijst;
+    const ClsTekstlijst& lijst = teksten().lijst;
+    const int aantal = int(lijst.aantal()), kop = rooster->vasteRijen();
+    const int rij = rooster->huidigeRij(), bovenste = rooster->bovensteRij();
+    getoondeStand = lijst.schrijfteller();
+    rooster->zetAantalRijen(aantal + kop);
+    rooster->zetHuidigeRij(std::min(std::max(rij, kop), aantal + kop - 1));
+    rooster->zetBovensteRij(bovenste);
+    rooster->vernieuw();
+
+    for (QWidget* knop : std::initializer_list<QWidget*>{ui->butZoek, ui->ToolButton1, ui->ToolButton2})
+        knop->setEnabled(aantal > 0);
+    ui->butZoeken->setEnabled(aantal > 0 && !ui->EdtZoek->text().isEmpty());
+    ui->ButModify->setEnabled(aantal > 0 && soort().wijzigbaar());
+    ui->butSort->setEnabled(aantal > 0 && soort().metSorteertekst);
+    ui->LblTeksten->setText(vertaal(u"Teksten") + u": %1"_s.arg(aantal) + (uitgebreidLoggen ? u" (%1)"_s.arg(getoondeStand) : QString()));
+}
+
+QString TFrmOnderhoud::GrdLijstGetDisplText(int kolom, int rij) const
+{
+    const int positie = rij - ui->GrdLijst->vasteRijen();
+    if (positie < 0)
+        return vertaal(kolom == 0 ? u"Tekst" : u"Sorteren als");
+    if (!Database)
+        return {};
+    const QString tekst = teksten().lijst.geefTekstOpPositie(std::uint32_t(positie), nullptr, kolom == 1);
+    return metZoektekst(tekst, kolom == 0 && rij == ui->GrdLijst->huidigeRij() ? ui->EdtZoek->text() : QString());
+}
+
+void TFrmOnderhoud::EdtZoekChange()
+{
+    kiesPositie(teksten().positieVanaf(ui->EdtZoek->text()));
+    ui->butZoeken->setEnabled(!ui->EdtZoek->text().isEmpty());
+}
+
+void TFrmOnderhoud::zoekTekst()
+{
+    const auto vanaf = std::uint32_t(std::max(ui->GrdLijst->huidigeRij() - ui->GrdLijst->vasteRijen() + 1, 0));
+    const std::optional<std::uint32_t> gevonden = teksten().zoekTekst(ui->EdtZoek->text(), vanaf);
+    if (!gevonden || vanaf >= teksten().lijst.aantal())
+        QApplication::beep();
+    if (gevonden)
+        kiesPositie(*gevonden);
+}
+
+void TFrmOnderhoud::zoekOpWeb(int kolom, int rij) const
+{
+    const QString tekst = teksten().lijst.geefTekstOpPositie(std::uint32_t(rij - ui->GrdLijst->vasteRijen()), nullptr, kolom != 0);
+    const eKwistelbestand lijst = soort().lijst;
+    if (lijst == kbStraat || lijst == kbPlaats || lijst == kbLand)
+        zoekPlaatsOpKaart(tekst);
+    else if (lijst == kbAchternaam)
+        zoekAchternaam(tekst, {});
+    else if (lijst == kbVoornaam)
+        toonNaamVerspreiding(tekst);
+}
+
+// ---- who uses a text
+
+void TFrmOnderhoud::butZoekClick()
+{
+    const Zandloper zandloper;
+    resultaatTekstId = gekozenTekstId();
+    toonResultaat(teksten().vulResultaat(resultaatTekstId));
+}
+
+void TFrmOnderhoud::toonResultaat(ClsPersoonRegels regels)
+{
+    resultaat = std::move(regels);
+    ui->grdResultaat->zetAantalRijen(resultaat.aantal() + 1);
+    ui->LblGevonden->setText(vertaal(u"Gevonden") + u": %1"_s.arg(resultaat.aantal()));
+    ui->butRapport->setEnabled(resultaat.aantal() > 0);
+    ui->butDel->setEnabled(std::any_of(resultaat.begin(), resultaat.end(), [](const ClsPersoonRegel& regel) { return zoekTekstveld(regel.veld)->wisbaar; }));
+}
+
+QString TFrmOnderhoud::grdResultaatGetDisplText(int kolom, int rij) const
+{
+    if (rij == 0)
+        return vertaal(kolom == 0 ? u"Persoon" : u"Veld");
+    if (!Database || rij > resultaat.aantal())
+        return {};
+    const ClsPersoonRegel& regel = resultaat[rij - 1];
+    if (kolom == 1)
+        return naarHtml(Overzichten::veldnaam(regel.veld));
+    if (regel.recordId == 0)
+        return vertaal(u"[onbekend]");
+    const ClsPersoon persoon = Database->geefPersoon(regel.recordId);
+    return NsLijstHelper::kleurHtml(persoon) + naarHtml(Database->geefPersoonOmschrijving(persoon, true, false)) +
+           NsLijstHelper::symbolenHtml(persoon, false) + u"</FONT>"_s;
+}
+
+void TFrmOnderhoud::gaNaarResultaat(bool naarVoren)
+{
+    const int rij = ui->grdResultaat->huidigeRij();
+    if (rij < 1)
+        return;
+    const ClsPersoonRegel regel = resultaat[rij - 1];
+    if (Database->geefPersoon(regel.recordId).idGet() == 0)
+        return toonFout(u"Onbekend persoon"_s);
+    Q_EMIT veldGevraagd(regel.recordId, regel.veld);
+    if (naarVoren) {
+        parentWidget()->raise();
+        parentWidget()->activateWindow();
+    }
+}

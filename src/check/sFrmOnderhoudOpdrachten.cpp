@@ -1,0 +1,152 @@
+#include "check/overzichten.h"
+#include "check/sFrmOnderhoud.h"
+#include "check/sFrmTekstEdit.h"
+#include "check/vensters/controlehulp.h"
+#include "database/boomsignalen.h"
+#include "database/boomvensters.h"
+#include "lists/clsRapportIntern.h"
+#include "platform/diagnose.h"
+#include "platform/nsTekst.h"
+#include "platform/vensters/toepassing.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
+#include "storage/clsBestandMetTekstrecords.h"
+#include "ui_sFrmOnderhoud.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+QString vertaal(QStringView tekst)
+{
+    return ClsVertaler::vertaal(tekst.toString());
+}
+} // namespace
+
+std::optional<QString> TFrmOnderhoud::vraagTekst(const QString& opschrift, const QString& tekst)
+{
+    TFrmTekstEdit venster(this, opschrift, tekst);
+    if (venster.ShowModal() != mrOk)
+        return std::nullopt;
+    return NsTekst::trim(venster.tekst());
+}
+
+void TFrmOnderhoud::wijzigTekst()
+{
+    const std::uint32_t id = gekozenTekstId();
+    if (id == 0 || !soort().wijzigbaar())
+        return;
+    const QString oud = teksten().lijst.leesTekst(id);
+    const std::optional<QString> nieuw = vraagTekst(u"Tekst wijzigen"_s, oud);
+    if (!nieuw || nieuw->isEmpty() || *nieuw == oud)
+        return;
+    Q_EMIT vastleggenGevraagd();
+    bool gelukt = false;
+    try {
+        const Zandloper zandloper;
+        teksten().wijzigTekst(id, *nieuw);
+        gelukt = true;
+    } catch (const std::exception& fout) {
+        Diagnose::uitzondering(u"TFrmString::EditTekst"_s, fout);
+        Logboek::schrijfLogregel(u"Fout bij onderhouden teksten "_s + QString::fromUtf8(fout.what()));
+    }
+    // After a failure too: part of the records may have changed.
+    Q_EMIT boomsignalen().vernieuwenGevraagd();
+    Q_EMIT boomsignalen().tekstenGewijzigd();
+    vernieuwGroepsvenster();
+    if (!gelukt)
+        toonFout(u"Er is een fout geconstateerd bij het aanpassen van de tekst. Probeer het nogmaals."_s);
+}
+
+void TFrmOnderhoud::sorteerAls()
+{
+    const std::uint32_t id = gekozenTekstId();
+    if (id == 0 || !soort().metSorteertekst)
+        return;
+    const std::optional<QString> nieuw = vraagTekst(u"Sorteren als"_s, teksten().lijst.leesSorteerTekst(id));
+    if (!nieuw)
+        return;
+    teksten().sorteerAls(id, *nieuw);
+    toonAantalTeksten();
+    Q_EMIT boomsignalen().vernieuwenGevraagd();
+}
+
+void TFrmOnderhoud::verwijderTekst()
+{
+    const std::uint32_t id = gekozenTekstId();
+    if (id == 0)
+        return;
+    Q_EMIT vastleggenGevraagd();
+    if (!teksten().verwijderOngebruikt(id))
+        return toonFout(u"De tekst is in gebruik en kan daarom niet verwijderd worden."_s);
+    toonAantalTeksten();
+}
+
+void TFrmOnderhoud::ButOnderhoudClick()
+{
+    Q_EMIT vastleggenGevraagd();
+    int aantal = 0;
+    {
+        const Zandloper zandloper;
+        const auto toon = qScopeGuard([this] { toonAantalTeksten(); });
+        aantal = teksten().verwijderOverbodige();
+    }
+    if (aantal == 0)
+        return toonInformatie(u"Er zijn geen overbodige teksten gevonden."_s);
+    const QString melding = aantal == 1 ? vertaal(u"Er is 1 overbodige tekst verwijderd.")
+                                        : vertaal(u"Er zijn ") + QString::number(aantal) + vertaal(u" overbodige teksten verwijderd.");
+    toonInformatie(melding + u' ' + vertaal(u"Zie het log-bestand voor meer informatie."));
+}
+
+void TFrmOnderhoud::ButDelClick()
+{
+    if (!vraagJaNee(vertaal(u"WAARSCHUWING!") + u"\r\n"_s + vertaal(u"De inhoud van het veld wordt bij onderstaande personen gewist.") + u"\r\n"_s + vertaal(u"Doorgaan?")))
+        return;
+    Q_EMIT vastleggenGevraagd();
+    const Zandloper zandloper;
+    const auto toon = qScopeGuard([] { Q_EMIT boomsignalen().vernieuwenGevraagd(); });
+    // Searched anew: a field that got another text since the list was made must keep it.
+    teksten().wisVelden(teksten().vulResultaat(resultaatTekstId));
+    toonResultaat(teksten().vulResultaat(resultaatTekstId));
+}
+
+void TFrmOnderhoud::chkCaseClick()
+{
+    ClsTekstlijst& lijst = teksten().lijst;
+    QString dubbele;
+    bool geweigerd = false;
+    if (lijst.isHoofdlettergevoelig())
+        geweigerd = lijst.schakelHoofdlettergevoeligheidUit(dubbele);
+    else
+        lijst.zetHoofdlettergevoeligheid(true);
+    vulLijst();
+    Q_EMIT boomsignalen().vernieuwenGevraagd();
+    if (geweigerd)
+        toonInformatie(vertaal(u"Er zijn dubbele namen gevonden") + u" ("_s + dubbele + u"). "_s + vertaal(u"Het uitschakelen van de hoofdlettergevoeligheid is nog niet mogelijk"));
+}
+
+// ---- overviews
+
+void TFrmOnderhoud::rapportPersonen()
+{
+    toonOverzichtMetPersonen(vertaal(u"Teksten"), [this] {
+        const auto [begin, einde] = gekozenBereik(*ui->GrdLijst, teksten().lijst.aantal());
+        return Overzichten::personenPerTekst(teksten(), titel, std::uint32_t(begin), std::uint32_t(einde));
+    });
+}
+
+void TFrmOnderhoud::rapportTeksten()
+{
+    const auto [begin, einde] = gekozenBereik(*ui->GrdLijst, teksten().lijst.aantal());
+    ClsRapportIntern rapport(vertaal(u"Teksten"));
+    rapport.voegToe(Overzichten::tekstenlijst(teksten(), titel, std::uint32_t(begin), std::uint32_t(einde), soort().metSorteertekst));
+}
+
+void TFrmOnderhoud::butRapportClick()
+{
+    const auto [begin, einde] = gekozenBereik(*ui->grdResultaat, std::size_t(resultaat.aantal()));
+    const std::vector<ClsPersoonRegel> regels(resultaat.begin() + std::ptrdiff_t(begin), resultaat.begin() + std::ptrdiff_t(einde));
+    toonOverzichtMetPersonen(vertaal(u"Teksten"), [&] { return Overzichten::gevondenTeksten(teksten(), titel, resultaatTekstId, regels); });
+}

@@ -1,0 +1,35 @@
+#include "check/sFrmTekstEdit.h"
+#include "ui_sFrmTekstEdit.h"
+#include <QtWidgets>
+
+TFrmTekstEdit::TFrmTekstEdit(QWidget* eigenaar, const QString& titel, const QString& tekst)
+    : ClsVensterbasis(eigenaar), ui(new Ui::FrmTekstEdit), gegeven(tekst)
+{
+    setWindowFlags(Qt::Dialog); // in the middle of its owner
+    bouw(*ui);
+    setWindowTitle(titel);
+    ui->lblTekst->setText(titel);
+    ui->edtTekst->setPlainText(tekst);
+    ui->edtTekst->moveCursor(QTextCursor::End);
+    getoond = ui->edtTekst->document()->toRawText();
+}
+
+TFrmTekstEdit::~TFrmTekstEdit() = default;
+
+QString TFrmTekstEdit::tekst() const
+{
+    QString nu = ui->edtTekst->document()->toRawText();
+    if (nu == getoond)
+        return gegeven;
+    const QString regeleinde = QStringLiteral("\r\n");
+    return nu.replace(QChar::ParagraphSeparator, regeleinde).replace(QChar::LineSeparator, regeleinde);
+}
+
+void TFrmTekstEdit::FormKeyDown(QKeyEvent* gebeurtenis)
+{
+    const bool enter = gebeurtenis->key() == Qt::Key_Return || gebeurtenis->key() == Qt::Key_Enter;
+    if (enter && gebeurtenis->modifiers() & Qt::ControlModifier) {
+        gebeurtenis->accept();
+        zetModaalResultaat(mrOk);
+    }
+}

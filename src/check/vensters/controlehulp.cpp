@@ -1,0 +1,37 @@
+#include "check/vensters/controlehulp.h"
+#include "lists/clsRapportIntern.h"
+#include "platform/tColor.h"
+#include "platform/vensters/rooster.h"
+#include "platform/vensters/toepassing.h"
+#include "services/nsKwistel.h"
+#include "settings/nsInstellingen.h"
+#include "settings/sDlgPrivacyFilter.h"
+
+std::pair<std::size_t, std::size_t> gekozenBereik(const Rooster& rooster, std::size_t aantal)
+{
+    const auto [eerste, laatste] = rooster.selectie();
+    if (eerste == laatste)
+        return {0, aantal};
+    const auto regel = [&](int rij) { return std::min(std::size_t(rij - rooster.vasteRijen()), aantal); };
+    return {regel(eerste), regel(laatste + 1)};
+}
+
+void toonOverzichtMetPersonen(const QString& titel, const std::function<QString()>& inhoud)
+{
+    QString html;
+    {
+        const Privacystatus::Wacht na(Privacystatus::huidige());
+        if (DlgPrivacyFilter->vraagPrivacyfilter(TDlgPrivacyFilter::rapportvraag, pfsGevraagdNiet))
+            return;
+        const Zandloper zandloper;
+        html = inhoud();
+    }
+    ClsRapportIntern rapport(titel); // opens a window, so only now that the filter is off again
+    rapport.voegToe(html);
+}
+
+void zetRoosterkleuren(Rooster& rooster)
+{
+    rooster.zetKleuren(naarQColor(TColor(PreferencesScreen.ColorSelection)),
+                       naarQColor(TColor(PreferencesScreen.ColorFrame)));
+}
