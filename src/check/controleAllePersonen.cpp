@@ -157,7 +157,8 @@ void ControleAllePersonen::zoekLussen()
 ControleAllePersonen::Relatiecodefout ControleAllePersonen::controleerRelatiecodesOuders(std::uint32_t kindId) const
 {
     std::vector<ClsKoppelingRecord> ouders = boom.koppelingenVan(kindId);
-    std::erase_if(ouders, [](const ClsKoppelingRecord& link) { return link.type != ktOuder || link.subsoort != ksBiologisch; });
+    std::erase_if(ouders,
+                  [](const ClsKoppelingRecord& link) { return link.type != ktOuder || link.subsoort != ksBiologisch; });
     if (ouders.size() != 2)
         return ouders.size() < 2 ? geenFout : teVeelOuders;
     if (ouders[0].relatieId != ouders[1].relatieId)

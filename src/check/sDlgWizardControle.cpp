@@ -21,15 +21,18 @@ TDlgWizardControle::TDlgWizardControle(QWidget* eigenaar)
     for (QCheckBox* vak : ui->TabStap1->findChildren<QCheckBox*>()) {
         connect(vak, &QCheckBox::toggled, this, veilig("TDlgWizardControle::ChkFeitClick", [this] { volgKeuzen(); }));
         if (vak != ui->ChkKwartierlus)
-            connect(vak, &QCheckBox::clicked, this, veilig("TDlgWizardControle::ChkGRMouseUp", [this](bool aan) { kiesAllesMetShift(aan); }));
+            connect(vak, &QCheckBox::clicked, this,
+                    veilig("TDlgWizardControle::ChkGRMouseUp", [this](bool aan) { kiesAllesMetShift(aan); }));
     }
     connect(ui->TBMinimaleOvereenkomst, &QSlider::valueChanged, this,
-            veilig("TDlgWizardControle::TBMinimaleOvereenkomstChange", [this](int stand) { ui->LblOvereenkomstPercentage->setText(QString::number(stand) + u'%'); }));
-    connect(ui->ButVolgende, &QPushButton::clicked, this, veilig("TDlgWizardControle::ButVolgendeClick", [this] { ButVolgendeClick(); }));
+            veilig("TDlgWizardControle::TBMinimaleOvereenkomstChange",
+                   [this](int stand) { ui->LblOvereenkomstPercentage->setText(QString::number(stand) + u'%'); }));
+    connect(ui->ButVolgende, &QPushButton::clicked, this,
+            veilig("TDlgWizardControle::ButVolgendeClick", [this] { ButVolgendeClick(); }));
     connect(ui->ButVorige, &QPushButton::clicked, this, veilig("TDlgWizardControle::ButVorigeClick", [this] {
-        toonPagina(ui->TabStap1);
-        ui->ButVolgende->setDefault(true);
-    }));
+                toonPagina(ui->TabStap1);
+                ui->ButVolgende->setDefault(true);
+            }));
     toonPagina(ui->TabStap1);
 }
 
@@ -37,11 +40,21 @@ TDlgWizardControle::~TDlgWizardControle() = default;
 
 std::vector<std::pair<QCheckBox*, Instellingen::Vlag*>> TDlgWizardControle::keuzen() const
 {
-    return {{ui->ChkUitgesloten, &Check.Excluded}, {ui->ChkDubbel, &Check.Double}, {ui->ChkKwartierlus, &Check.Loop},
-            {ui->ChkInconsistentie, &Check.Database}, {ui->ChkGR, &Check.NoRelation}, {ui->ChkLeeftijd, &Check.Age},
-            {ui->ChkGeslacht, &Check.Gender}, {ui->ChkData, &Check.DateOrder}, {ui->ChkPersoon, &Check.Person},
-            {ui->ChkPartner, &Check.Partner}, {ui->ChkKinderen, &Check.Child}, {ui->ChkOuders, &Check.Parent},
-            {ui->ChkFeit, &Check.Fact}, {ui->ChkLevenloos, &Check.Stillborn}, {ui->ChkActieOverleden, &Check.Mark},
+    return {{ui->ChkUitgesloten, &Check.Excluded},
+            {ui->ChkDubbel, &Check.Double},
+            {ui->ChkKwartierlus, &Check.Loop},
+            {ui->ChkInconsistentie, &Check.Database},
+            {ui->ChkGR, &Check.NoRelation},
+            {ui->ChkLeeftijd, &Check.Age},
+            {ui->ChkGeslacht, &Check.Gender},
+            {ui->ChkData, &Check.DateOrder},
+            {ui->ChkPersoon, &Check.Person},
+            {ui->ChkPartner, &Check.Partner},
+            {ui->ChkKinderen, &Check.Child},
+            {ui->ChkOuders, &Check.Parent},
+            {ui->ChkFeit, &Check.Fact},
+            {ui->ChkLevenloos, &Check.Stillborn},
+            {ui->ChkActieOverleden, &Check.Mark},
             {ui->ChkDubbelMateriaal, &Check.DoubleMaterial}};
 }
 

@@ -39,9 +39,12 @@ TFrmControle::TFrmControle(QWidget* eigenaar, std::vector<ClsControleRegel> gevo
         const ClsControleRegel& regel = regels[std::size_t(rij)];
         return std::array{regel.persoon1, regel.persoon2, 0u}[std::size_t(tekstregelOp(rij, muis()))];
     });
-    connect(lijst, &Rooster::dubbelGeklikt, this, veilig("TFrmControle::ListClickCell", [this](int, int rij) { ListClickCell(rij); }));
-    connect(lijst, &QWidget::customContextMenuRequested, this, veilig("TFrmControle::popActiePopup", [this](QPoint punt) { popActiePopup(punt); }));
-    connect(ui->ButInstelling, &QToolButton::clicked, this, veilig("TFrmControle::ButInstellingClick", [this] { ButInstellingClick(); }));
+    connect(lijst, &Rooster::dubbelGeklikt, this,
+            veilig("TFrmControle::ListClickCell", [this](int, int rij) { ListClickCell(rij); }));
+    connect(lijst, &QWidget::customContextMenuRequested, this,
+            veilig("TFrmControle::popActiePopup", [this](QPoint punt) { popActiePopup(punt); }));
+    connect(ui->ButInstelling, &QToolButton::clicked, this,
+            veilig("TFrmControle::ButInstellingClick", [this] { ButInstellingClick(); }));
 }
 
 TFrmControle::~TFrmControle() = default;
@@ -157,6 +160,7 @@ void TFrmControle::ButInstellingClick()
 {
     const auto bereik = gekozenBereik(*ui->List, regels.size());
     toonOverzichtMetPersonen(ClsVertaler::vertaal(u"Controlelijst"_s), [&] {
-        return Overzichten::controlelijst(*Database, std::span(regels).subspan(bereik.first, bereik.second - bereik.first));
+        return Overzichten::controlelijst(*Database,
+                                          std::span(regels).subspan(bereik.first, bereik.second - bereik.first));
     });
 }

@@ -25,7 +25,7 @@ protected:
     bool eventFilter(QObject* object, QEvent* gebeurtenis) override;
 
 private:
-    QStringList celregels(int rij) const;          // as mini-HTML, the persons in bold
+    QStringList celregels(int rij) const;         // as mini-HTML, the persons in bold
     int tekstregelOp(int rij, QPoint punt) const; // 0 or 1: the line of that person; 2: elsewhere
     std::uint32_t kiesPersoon(int rij, QPoint punt);
     QPoint muis() const; // in the list

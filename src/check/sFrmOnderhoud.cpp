@@ -36,7 +36,8 @@ QString vertaal(QStringView tekst)
 // The search text stands in bold, as it was typed, wherever it occurs.
 QString metZoektekst(const QString& tekst, const QString& gezocht)
 {
-    QStringList delen = gezocht.isEmpty() ? QStringList{tekst} : tekst.split(gezocht, Qt::KeepEmptyParts, Qt::CaseInsensitive);
+    QStringList delen =
+        gezocht.isEmpty() ? QStringList{tekst} : tekst.split(gezocht, Qt::KeepEmptyParts, Qt::CaseInsensitive);
     for (QString& deel : delen)
         deel = naarHtml(deel);
     return delen.join(u"<b>"_s + naarHtml(gezocht) + u"</b>"_s);
@@ -52,12 +53,14 @@ TFrmOnderhoud::TFrmOnderhoud(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(
     bouwRoosters();
     bindKnoppen();
     for (const auto signaal : {&Boomsignalen::tekstenGewijzigd, &Boomsignalen::bestandenHersteld})
-    connect(&boomsignalen(), signaal, this, veilig("TFrmOnderhoud::vulLijst", [this] {
-        if (isVisible())
-            vulLijst();
-    }));
-    connect(&boomsignalen(), &Boomsignalen::persoonGetoond, this, veilig("TFrmOnderhoud::volgLijst", [this] { volgLijst(); }));
-    connect(&boomsignalen(), &Boomsignalen::persoonVerwijderd, this, veilig("TFrmOnderhoud::toonResultaat", [this] { toonResultaat({}); }));
+        connect(&boomsignalen(), signaal, this, veilig("TFrmOnderhoud::vulLijst", [this] {
+            if (isVisible())
+                vulLijst();
+        }));
+    connect(&boomsignalen(), &Boomsignalen::persoonGetoond, this,
+            veilig("TFrmOnderhoud::volgLijst", [this] { volgLijst(); }));
+    connect(&boomsignalen(), &Boomsignalen::persoonVerwijderd, this,
+            veilig("TFrmOnderhoud::toonResultaat", [this] { toonResultaat({}); }));
 }
 
 TFrmOnderhoud::~TFrmOnderhoud() = default;
@@ -66,7 +69,9 @@ void TFrmOnderhoud::bouwRoosters()
 {
     Rooster *const lijst = ui->GrdLijst, *const gebruik = ui->grdResultaat;
     lijst->onTekst = [this](int kolom, int rij) { return GrdLijstGetDisplText(kolom, rij); };
-    lijst->onZoek = [this](const QString& begin) { return int(teksten().positieVanaf(begin)) + ui->GrdLijst->vasteRijen(); };
+    lijst->onZoek = [this](const QString& begin) {
+        return int(teksten().positieVanaf(begin)) + ui->GrdLijst->vasteRijen();
+    };
     lijst->onHint = [this](int, int) { return uitgebreidLoggen ? QString::number(gekozenTekstId()) : QString(); };
     lijst->zetRijhoogteNaarZichtbareTekst();
     lijst->setContextMenuPolicy(Qt::CustomContextMenu);
@@ -76,7 +81,8 @@ void TFrmOnderhoud::bouwRoosters()
     gebruik->zetRekkolom(1);
     gebruik->zetBeelden(lijstbeeld);
     metSamenvatting(gebruik, [this](int rij) { return resultaat[rij - 1].recordId; });
-    for (const auto& [rooster, breedte] : {std::pair{lijst, &Maintenance.ColumnWidthList}, std::pair{gebruik, &Maintenance.ColumnWidthResult}}) {
+    for (const auto& [rooster, breedte] :
+         {std::pair{lijst, &Maintenance.ColumnWidthList}, std::pair{gebruik, &Maintenance.ColumnWidthResult}}) {
         rooster->zetMeerkeuze(true);
         rooster->installEventFilter(this);
         rooster->viewport()->installEventFilter(this);
@@ -88,13 +94,18 @@ void TFrmOnderhoud::bouwRoosters()
     }
     ui->PnlClient->setStretchFactor(0, 1);
 
-    connect(lijst, &Rooster::dubbelGeklikt, this, veilig("TFrmOnderhoud::GrdLijstDblClickCell", [this](int kolom, int) { kolom == 0 ? wijzigTekst() : sorteerAls(); }));
-    connect(lijst, &Rooster::geklikt, this, veilig("TFrmOnderhoud::GrdLijstClickCell", [this](int kolom, int rij, Qt::MouseButton knop) {
-        if (knop == Qt::LeftButton && buitenwereld().toetsen() & Qt::AltModifier)
-            zoekOpWeb(kolom, rij);
-    }));
-    connect(lijst, &QWidget::customContextMenuRequested, this, veilig("TFrmOnderhoud::toonLijstmenu", [this](QPoint plaats) { toonLijstmenu(plaats); }));
-    connect(gebruik, &Rooster::dubbelGeklikt, this, veilig("TFrmOnderhoud::grdResultaatDblClick", [this] { gaNaarResultaat(true); }));
+    connect(lijst, &Rooster::dubbelGeklikt, this, veilig("TFrmOnderhoud::GrdLijstDblClickCell", [this](int kolom, int) {
+                kolom == 0 ? wijzigTekst() : sorteerAls();
+            }));
+    connect(lijst, &Rooster::geklikt, this,
+            veilig("TFrmOnderhoud::GrdLijstClickCell", [this](int kolom, int rij, Qt::MouseButton knop) {
+                if (knop == Qt::LeftButton && buitenwereld().toetsen() & Qt::AltModifier)
+                    zoekOpWeb(kolom, rij);
+            }));
+    connect(lijst, &QWidget::customContextMenuRequested, this,
+            veilig("TFrmOnderhoud::toonLijstmenu", [this](QPoint plaats) { toonLijstmenu(plaats); }));
+    connect(gebruik, &Rooster::dubbelGeklikt, this,
+            veilig("TFrmOnderhoud::grdResultaatDblClick", [this] { gaNaarResultaat(true); }));
 }
 
 void TFrmOnderhoud::bindKnoppen()
@@ -116,18 +127,23 @@ void TFrmOnderhoud::bindKnoppen()
     for (const auto& rij : knoppen) {
         if (rij.pictogram)
             rij.knop->setIcon(pictogram(rij.pictogram));
-        connect(rij.knop, &QAbstractButton::clicked, this, veilig("TFrmOnderhoud::knopClick", [this, handler = rij.handler] { (this->*handler)(); }));
+        connect(rij.knop, &QAbstractButton::clicked, this,
+                veilig("TFrmOnderhoud::knopClick", [this, handler = rij.handler] { (this->*handler)(); }));
     }
     connect(new QShortcut(QKeySequence(u"Ctrl+F"_s), this), &QShortcut::activated, ui->butZoek, &QPushButton::click);
-    connect(ui->cmbBestand, &QComboBox::activated, this, veilig("TFrmOnderhoud::cmbBestandChange", [this] { vulLijst(); }));
-    connect(ui->EdtZoek, &QLineEdit::textEdited, this, veilig("TFrmOnderhoud::EdtZoekChange", [this] { EdtZoekChange(); }));
+    connect(ui->cmbBestand, &QComboBox::activated, this,
+            veilig("TFrmOnderhoud::cmbBestandChange", [this] { vulLijst(); }));
+    connect(ui->EdtZoek, &QLineEdit::textEdited, this,
+            veilig("TFrmOnderhoud::EdtZoekChange", [this] { EdtZoekChange(); }));
 }
 
 void TFrmOnderhoud::toonLijstmenu(QPoint plaats)
 {
     QMenu menu(this);
-    for (QAbstractButton* knop : std::initializer_list<QAbstractButton*>{ui->ButModify, ui->butSort, ui->ButOnderhoud, ui->butZoek}) {
-        QAction* const keuze = menu.addAction(knop->icon(), knop->toolTip() + (knop == ui->butZoek ? u"\tCtrl+F"_s : QString()));
+    for (QAbstractButton* knop :
+         std::initializer_list<QAbstractButton*>{ui->ButModify, ui->butSort, ui->ButOnderhoud, ui->butZoek}) {
+        QAction* const keuze =
+            menu.addAction(knop->icon(), knop->toolTip() + (knop == ui->butZoek ? u"\tCtrl+F"_s : QString()));
         keuze->setEnabled(knop->isEnabled());
         connect(keuze, &QAction::triggered, knop, &QAbstractButton::click);
     }
@@ -183,7 +199,8 @@ bool TFrmOnderhoud::eventFilter(QObject* object, QEvent* gebeurtenis)
         voerVeiligUit("TFrmOnderhoud::GrdLijstKeyDown", [this] { verwijderTekst(); });
         return true;
     }
-    static const QList<int> bladertoetsen = {Qt::Key_Up, Qt::Key_Down, Qt::Key_PageUp, Qt::Key_PageDown, Qt::Key_Home, Qt::Key_End};
+    static const QList<int> bladertoetsen = {Qt::Key_Up,       Qt::Key_Down, Qt::Key_PageUp,
+                                             Qt::Key_PageDown, Qt::Key_Home, Qt::Key_End};
     if (object == ui->grdResultaat && gebeurtenis->type() == QEvent::KeyRelease && bladertoetsen.contains(toets->key()))
         voerVeiligUit("TFrmOnderhoud::grdResultaatKeyUp", [this] { gaNaarResultaat(false); });
     return ClsVensterbasis::eventFilter(object, gebeurtenis);
@@ -282,7 +299,8 @@ void TFrmOnderhoud::toonAantalTeksten()
     ui->butZoeken->setEnabled(aantal > 0 && !ui->EdtZoek->text().isEmpty());
     ui->ButModify->setEnabled(aantal > 0 && soort().wijzigbaar());
     ui->butSort->setEnabled(aantal > 0 && soort().metSorteertekst);
-    ui->LblTeksten->setText(vertaal(u"Teksten") + u": %1"_s.arg(aantal) + (uitgebreidLoggen ? u" (%1)"_s.arg(getoondeStand) : QString()));
+    ui->LblTeksten->setText(vertaal(u"Teksten") + u": %1"_s.arg(aantal) +
+                            (uitgebreidLoggen ? u" (%1)"_s.arg(getoondeStand) : QString()));
 }
 
 QString TFrmOnderhoud::GrdLijstGetDisplText(int kolom, int rij) const
@@ -314,7 +332,8 @@ void TFrmOnderhoud::zoekTekst()
 
 void TFrmOnderhoud::zoekOpWeb(int kolom, int rij) const
 {
-    const QString tekst = teksten().lijst.geefTekstOpPositie(std::uint32_t(rij - ui->GrdLijst->vasteRijen()), nullptr, kolom != 0);
+    const QString tekst =
+        teksten().lijst.geefTekstOpPositie(std::uint32_t(rij - ui->GrdLijst->vasteRijen()), nullptr, kolom != 0);
     const eKwistelbestand lijst = soort().lijst;
     if (lijst == kbStraat || lijst == kbPlaats || lijst == kbLand)
         zoekPlaatsOpKaart(tekst);
@@ -339,7 +358,9 @@ void TFrmOnderhoud::toonResultaat(ClsPersoonRegels regels)
     ui->grdResultaat->zetAantalRijen(resultaat.aantal() + 1);
     ui->LblGevonden->setText(vertaal(u"Gevonden") + u": %1"_s.arg(resultaat.aantal()));
     ui->butRapport->setEnabled(resultaat.aantal() > 0);
-    ui->butDel->setEnabled(std::any_of(resultaat.begin(), resultaat.end(), [](const ClsPersoonRegel& regel) { return zoekTekstveld(regel.veld)->wisbaar; }));
+    ui->butDel->setEnabled(std::any_of(resultaat.begin(), resultaat.end(), [](const ClsPersoonRegel& regel) {
+        return zoekTekstveld(regel.veld)->wisbaar;
+    }));
 }
 
 QString TFrmOnderhoud::grdResultaatGetDisplText(int kolom, int rij) const

@@ -95,14 +95,17 @@ void TFrmOnderhoud::ButOnderhoudClick()
     }
     if (aantal == 0)
         return toonInformatie(u"Er zijn geen overbodige teksten gevonden."_s);
-    const QString melding = aantal == 1 ? vertaal(u"Er is 1 overbodige tekst verwijderd.")
-                                        : vertaal(u"Er zijn ") + QString::number(aantal) + vertaal(u" overbodige teksten verwijderd.");
+    const QString melding =
+        aantal == 1 ? vertaal(u"Er is 1 overbodige tekst verwijderd.")
+                    : vertaal(u"Er zijn ") + QString::number(aantal) + vertaal(u" overbodige teksten verwijderd.");
     toonInformatie(melding + u' ' + vertaal(u"Zie het log-bestand voor meer informatie."));
 }
 
 void TFrmOnderhoud::ButDelClick()
 {
-    if (!vraagJaNee(vertaal(u"WAARSCHUWING!") + u"\r\n"_s + vertaal(u"De inhoud van het veld wordt bij onderstaande personen gewist.") + u"\r\n"_s + vertaal(u"Doorgaan?")))
+    if (!vraagJaNee(vertaal(u"WAARSCHUWING!") + u"\r\n"_s +
+                    vertaal(u"De inhoud van het veld wordt bij onderstaande personen gewist.") + u"\r\n"_s +
+                    vertaal(u"Doorgaan?")))
         return;
     Q_EMIT vastleggenGevraagd();
     const Zandloper zandloper;
@@ -124,7 +127,8 @@ void TFrmOnderhoud::chkCaseClick()
     vulLijst();
     Q_EMIT boomsignalen().vernieuwenGevraagd();
     if (geweigerd)
-        toonInformatie(vertaal(u"Er zijn dubbele namen gevonden") + u" ("_s + dubbele + u"). "_s + vertaal(u"Het uitschakelen van de hoofdlettergevoeligheid is nog niet mogelijk"));
+        toonInformatie(vertaal(u"Er zijn dubbele namen gevonden") + u" ("_s + dubbele + u"). "_s +
+                       vertaal(u"Het uitschakelen van de hoofdlettergevoeligheid is nog niet mogelijk"));
 }
 
 // ---- overviews
@@ -141,12 +145,15 @@ void TFrmOnderhoud::rapportTeksten()
 {
     const auto [begin, einde] = gekozenBereik(*ui->GrdLijst, teksten().lijst.aantal());
     ClsRapportIntern rapport(vertaal(u"Teksten"));
-    rapport.voegToe(Overzichten::tekstenlijst(teksten(), titel, std::uint32_t(begin), std::uint32_t(einde), soort().metSorteertekst));
+    rapport.voegToe(Overzichten::tekstenlijst(teksten(), titel, std::uint32_t(begin), std::uint32_t(einde),
+                                              soort().metSorteertekst));
 }
 
 void TFrmOnderhoud::butRapportClick()
 {
     const auto [begin, einde] = gekozenBereik(*ui->grdResultaat, std::size_t(resultaat.aantal()));
-    const std::vector<ClsPersoonRegel> regels(resultaat.begin() + std::ptrdiff_t(begin), resultaat.begin() + std::ptrdiff_t(einde));
-    toonOverzichtMetPersonen(vertaal(u"Teksten"), [&] { return Overzichten::gevondenTeksten(teksten(), titel, resultaatTekstId, regels); });
+    const std::vector<ClsPersoonRegel> regels(resultaat.begin() + std::ptrdiff_t(begin),
+                                              resultaat.begin() + std::ptrdiff_t(einde));
+    toonOverzichtMetPersonen(vertaal(u"Teksten"),
+                             [&] { return Overzichten::gevondenTeksten(teksten(), titel, resultaatTekstId, regels); });
 }

@@ -34,7 +34,7 @@ Q_SIGNALS:
     void groepenGewijzigd();                  // groups or their members; see vernieuwGroepsvenster
     void materiaalGewijzigd();                // the list of media
     void bestandenHersteld(); // a clean-up or repair has ended: texts may be gone, and records have other numbers
-    void tekstenGewijzigd(); // the text lists, or who uses their texts
+    void tekstenGewijzigd();  // the text lists, or who uses their texts
 
     // ---- requests to the main window
 

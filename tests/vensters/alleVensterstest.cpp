@@ -1,5 +1,7 @@
 // Every window of the program on a screen of 1366 x 768, with the smallest and the largest letters: it must fit with
 // its frame and clip none of its texts. With KWISTEL_BEELDEN set, a picture of each is saved in that folder.
+#include "check/sFrmControle.h"
+#include "check/sFrmTekstEdit.h"
 #include "dates/sDlgDatumKiezer.h"
 #include "hulp/persoonvenster.h"
 #include "maintenance/sDlgBestandherstel.h"
@@ -21,6 +23,7 @@ const char* const opdrachten[] = {
     "MenuPersoonMaakTab",     "ActVensterPersonenlijst",
     "ActVensterSamenvatting", "ActVensterVenster",
     "ActBestandInstellingen", "ActInformatie",
+    "MenuStamboomControleer", "Plaats1",
 };
 
 // The other windows, made with the main window as their owner.
@@ -31,6 +34,10 @@ const std::function<QWidget*(QWidget*)> andere[] = {
     [](QWidget* e) { return new TDlgPrivacyFilter(e); },
     [](QWidget* e) { return new TDlgVraag(e); },
     [](QWidget* e) { return new TDlgVraagInvoer(e, false, u"Naam van het profiel"_s, u"Profiel"_s); },
+    [](QWidget* e) {
+        return new TFrmControle(e, {{1, 0, 0, u"Jan Berg\r\nGeslacht niet bekend"_s}});
+    },
+    [](QWidget* e) { return new TFrmTekstEdit(e, u"Tekst wijzigen"_s, u"Leiden"_s); },
     [](QWidget* e) { return new TFrmLog(e); },
     [](QWidget* e) { return new TFrmPersoonSelecteren(e, u"Tweede ouder selecteren"_s, {u"Els Vos"_s}); },
     [](QWidget* e) { return new TFrmVoortgangsbalk(e); },

@@ -20,7 +20,11 @@ using namespace Qt::StringLiterals;
 namespace
 {
 // In the order of onderhoudssoorten().
-constexpr const char* menukeuzen[] = {"Code1", "Voorenroepnaam1", "Tussenvoegsel1", "Achternaam1", "Vermeld1", "Straat1", "Plaats1", "Land1", "Heerlijkheid1", "Onderscheiding1", "Predikaat1", "Title1", "Opleiding1", "Beroep1", "mitFunctie", "Religie1", "Oorzaakoverlijden1", "Redenscheiding1", "Uitzoeken4", "Bronnen1", "Notities1", "Categorie1", "Diversen1", "Groepen1"};
+constexpr const char* menukeuzen[] = {
+    "Code1",      "Voorenroepnaam1", "Tussenvoegsel1", "Achternaam1",     "Vermeld1",           "Straat1",
+    "Plaats1",    "Land1",           "Heerlijkheid1",  "Onderscheiding1", "Predikaat1",         "Title1",
+    "Opleiding1", "Beroep1",         "mitFunctie",     "Religie1",        "Oorzaakoverlijden1", "Redenscheiding1",
+    "Uitzoeken4", "Bronnen1",        "Notities1",      "Categorie1",      "Diversen1",          "Groepen1"};
 
 // The position in onderhoudssoorten() of the list that a field of the main window takes its text from.
 std::optional<int> soortVanVeld(const QString& code)
@@ -30,7 +34,8 @@ std::optional<int> soortVanVeld(const QString& code)
         {kbVoornaam, u"_NAMEFIRS _NAMENICK"_s},
         {kbTussenvoegsel, u"_NAMEPREF"_s},
         {kbAchternaam, u"_SURN"_s},
-        {kbPlaats, u"_BIRTPLAC _BAPTPLAC _DEATPLAC _BURIPLAC _RELAPLAC _MARLPLAC _MARCPLAC _DIVPLAC _BURIPLAC2 _BAPTPLAC2"_s},
+        {kbPlaats,
+         u"_BIRTPLAC _BAPTPLAC _DEATPLAC _BURIPLAC _RELAPLAC _MARLPLAC _MARCPLAC _DIVPLAC _BURIPLAC2 _BAPTPLAC2"_s},
         {kbOorzaakOverlijden, u"_DEATCAUS"_s},
         {kbRedenScheiding, u"_DIVREAS"_s},
         {kbUitzoeken, u"_INQUVAR1CAT _INQUVAR2CAT _INQUVAR3CAT"_s},
@@ -39,7 +44,8 @@ std::optional<int> soortVanVeld(const QString& code)
         {kbMateriaalTekst, u"_PHOTTITL"_s}};
     const auto soorten = onderhoudssoorten();
     for (std::size_t i = 0; i < soorten.size(); ++i)
-        if (const auto rij = velden.find(soorten[i].lijst); rij != velden.end() && rij->second.split(u' ').contains(code))
+        if (const auto rij = velden.find(soorten[i].lijst);
+            rij != velden.end() && rij->second.split(u' ').contains(code))
             return int(i);
     return std::nullopt;
 }
@@ -62,7 +68,8 @@ void toonPaginaVanVeld(const QWidget& venster, std::uint32_t veldcode)
             continue;
         for (const char* naam : paginas)
             for (auto* boek : venster.findChildren<QTabWidget*>())
-                if (const int i = boek->indexOf(venster.findChild<QWidget*>(QLatin1String(naam))); i >= 0 && boek->isTabVisible(i))
+                if (const int i = boek->indexOf(venster.findChild<QWidget*>(QLatin1String(naam)));
+                    i >= 0 && boek->isTabVisible(i))
                     boek->setCurrentIndex(i);
     }
 }
@@ -72,20 +79,31 @@ void TFrmPersoon::bouwControle()
 {
     constexpr auto schrijfbaar = [](const Toestand& s) { return s.personen && !s.alleenLezen; };
     voegOpdrachtenToe("MenuStamboom", "Alletabsverwijderen1",
-                      {{"MenuStamboomControleer", u"Controleer gegevens... ", "Ctrl+Shift+C", nullptr, &TFrmPersoon::MenuStamboomControleerClick, schrijfbaar}});
+                      {{"MenuStamboomControleer", u"Controleer gegevens... ", "Ctrl+Shift+C", nullptr,
+                        &TFrmPersoon::MenuStamboomControleerClick, schrijfbaar}});
     voegOpdrachtenToe("MenuPersoon", "ActGeslacht",
-                      {{"MenuPersoonControleer", u"Controleer gegevens", "Ctrl+Alt+C", nullptr, &TFrmPersoon::MenuPersoonControleerClick,
-                        [](const Toestand& s) { return s.huidig && !s.alleenLezen && !huidigePersoon->persoon.nietControlerenGet(); }}});
+                      {{"MenuPersoonControleer", u"Controleer gegevens", "Ctrl+Alt+C", nullptr,
+                        &TFrmPersoon::MenuPersoonControleerClick, [](const Toestand& s) {
+                            return s.huidig && !s.alleenLezen && !huidigePersoon->persoon.nietControlerenGet();
+                        }}});
 
     voegMenuToe("Onderhoud1", u"Onderhoud", "MenuStamboom", "Alletabsverwijderen1");
-    voegOpdrachtenToe("Onderhoud1", nullptr, {{"Huidigeveld1", u"Huidige veld...", "Ctrl+Shift+O", nullptr, &TFrmPersoon::Onderhoud1Click, schrijfbaar}, lijn});
+    voegOpdrachtenToe(
+        "Onderhoud1", nullptr,
+        {{"Huidigeveld1", u"Huidige veld...", "Ctrl+Shift+O", nullptr, &TFrmPersoon::Onderhoud1Click, schrijfbaar},
+         lijn});
     int index = 0;
     for (const Onderhoudssoort& soort : onderhoudssoorten()) {
         const std::u16string bijschrift = soort.naam + std::u16string(u"...");
-        voegOpdrachtenToe("Onderhoud1", nullptr, {{menukeuzen[index], bijschrift.c_str(), nullptr, nullptr, [index](TFrmPersoon& venster) { venster.toonOnderhoud(index); }, schrijfbaar}});
+        voegOpdrachtenToe("Onderhoud1", nullptr,
+                          {{menukeuzen[index], bijschrift.c_str(), nullptr, nullptr,
+                            [index](TFrmPersoon& venster) { venster.toonOnderhoud(index); }, schrijfbaar}});
         ++index;
     }
-    voegOpdrachtenToe(nullptr, nullptr, {{"ActOnderhoudLaatste", u"Onderhoud", nullptr, nullptr, [](TFrmPersoon& venster) { venster.toonOnderhoud(NsProgrammaSettings::Maintenance.Last); }, schrijfbaar}});
+    voegOpdrachtenToe(
+        nullptr, nullptr,
+        {{"ActOnderhoudLaatste", u"Onderhoud", nullptr, nullptr,
+          [](TFrmPersoon& venster) { venster.toonOnderhoud(NsProgrammaSettings::Maintenance.Last); }, schrijfbaar}});
     heropenMetStamboom(eVenstersoort::onderhoud, NsProgrammaSettings::Maintenance.Visible, "ActOnderhoudLaatste");
 }
 
@@ -119,10 +137,11 @@ void TFrmPersoon::MenuPersoonControleerClick()
 void TFrmPersoon::volgOnderhoud(TFrmOnderhoud* venster)
 {
     connect(venster, &TFrmOnderhoud::vastleggenGevraagd, this, &TFrmPersoon::veldVastleggen);
-    connect(venster, &TFrmOnderhoud::veldGevraagd, this, veilig("TFrmOnderhoud::gaNaarResultaat", [this](std::uint32_t id, std::uint32_t veldcode) {
-        gaNaarPersoon(id);
-        toonPaginaVanVeld(*this, veldcode);
-    }));
+    connect(venster, &TFrmOnderhoud::veldGevraagd, this,
+            veilig("TFrmOnderhoud::gaNaarResultaat", [this](std::uint32_t id, std::uint32_t veldcode) {
+                gaNaarPersoon(id);
+                toonPaginaVanVeld(*this, veldcode);
+            }));
     connect(venster, &TFrmOnderhoud::titelGewijzigd, this, [] {
         if (FrmVensters)
             FrmVensters->zetTitels(aantalProgrammaKopieen > 1);
@@ -148,7 +167,8 @@ void TFrmPersoon::Onderhoud1Click()
     veldVastleggen();
     auto* venster = new TFrmOnderhoud(this);
     venster->naSluiten = Sluitactie::geefVrij;
-    connect(&boomsignalen(), &Boomsignalen::stamboomSluit, venster, &QObject::deleteLater); // also when it is only hidden
+    connect(&boomsignalen(), &Boomsignalen::stamboomSluit, venster,
+            &QObject::deleteLater); // also when it is only hidden
     volgOnderhoud(venster);
     venster->kiesSoort(soort.value_or(0));
     if (const auto* memo = qobject_cast<const QPlainTextEdit*>(veld); soort)

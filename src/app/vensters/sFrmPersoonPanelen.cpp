@@ -228,9 +228,9 @@ void TFrmPersoon::bouwPersoonpanelen()
 
     p.velden = std::make_unique<Persoonvelden>(this);
     connect(p.velden.get(), &Persoonvelden::gewijzigd, this, [this] {
- vensterVernieuwen();
- TFrmVensters::vernieuwVensters(eVenstersoort::onderhoud);
-});
+        vensterVernieuwen();
+        TFrmVensters::vernieuwVensters(eVenstersoort::onderhoud);
+    });
     connect(p.velden.get(), &Persoonvelden::betreden, this, [this](const QString& code) { kiesPaginaVan(code); });
     connect(p.velden.get(), &Persoonvelden::getypt, this, [this] { actie("ActBestandSave")->setEnabled(true); });
     connect(ui->PageMain, &QTabWidget::currentChanged, this, [this] { terugNaarRelatie &= bezigMetBijwerken; });

@@ -340,7 +340,8 @@ void TFrmVensters::zetTitel(const StructVenster& ingang, bool metStamboom)
     ClsVensterbasis* venster = ingang.venster;
     const QVariant kaal = venster->property(kaleTitel);
     // The window may have given itself another caption since.
-    const QString titel = kaal.isValid() && venster->windowTitle().startsWith(kaal.toString()) ? kaal.toString() : venster->windowTitle();
+    const QString titel =
+        kaal.isValid() && venster->windowTitle().startsWith(kaal.toString()) ? kaal.toString() : venster->windowTitle();
     const bool toon = metStamboom && Database;
     venster->setProperty(kaleTitel, toon ? QVariant(titel) : QVariant());
     const QString stamboom = toon ? Database->stamboommap + Database->naam : QString();

@@ -29,8 +29,8 @@ public:
     void wisselTaal(const QString& vertaling, const QString& eigenVertaling);
     void pasAlleenLezenToe();
     static void vernieuwVensters(eVenstersoort soort); // after a change of the tree; only text maintenance reads anew
-    void verversLijstvensters(); // repaints the windows that list persons
-    void zetTitels(bool metStamboom); // two copies of the program each tell which tree they have
+    void verversLijstvensters();                       // repaints the windows that list persons
+    void zetTitels(bool metStamboom);                  // two copies of the program each tell which tree they have
 
 protected:
     bool event(QEvent* gebeurtenis) override;

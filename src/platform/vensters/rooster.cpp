@@ -352,7 +352,8 @@ void Rooster::meetRijenRond(int modelrij)
         return;
     const QScopedValueRollback bezig(meet, true);
     for (const int stap : {1, -1})
-        for (int rij = modelrij, over = viewport()->height(); rij >= 0 && rij < inhoud->rijen && over > 0; rij += stap) {
+        for (int rij = modelrij, over = viewport()->height(); rij >= 0 && rij < inhoud->rijen && over > 0;
+             rij += stap) {
             const int hoogte = sizeHintForRow(rij);
             setRowHeight(rij, hoogte);
             over -= rij == modelrij ? 0 : hoogte;

@@ -47,10 +47,11 @@ TEST_F(Controlevensters, HetVeldWaarinGetyptWordtVolgtEenSamenvoeging)
     ASSERT_TRUE(onderhoud);
     auto* lijst = deel<Rooster>(onderhoud, "GrdLijst");
     EXPECT_EQ(lijst->tekstVan(0, lijst->huidigeRij()), u"<b>Leyden</b>"_s);
-    inDialoog([&] { deel(onderhoud, "ButModify")->click(); }, [](QWidget* dialoog) {
-        deel<QPlainTextEdit>(dialoog, "edtTekst")->setPlainText(u" Leiden\n"_s);
-        deel(dialoog, "Button1")->click();
-    });
+    inDialoog([&] { deel(onderhoud, "ButModify")->click(); },
+              [](QWidget* dialoog) {
+                  deel<QPlainTextEdit>(dialoog, "edtTekst")->setPlainText(u" Leiden\n"_s);
+                  deel(dialoog, "Button1")->click();
+              });
     EXPECT_EQ(lijst->aantalRijen(), 2);
     EXPECT_EQ(tekst(u"_BIRTPLAC"), u"Leiden"_s);
     typ(u"_DEATPLAC"_s, u"Ede"_s); // writes the whole person again
@@ -83,21 +84,22 @@ TEST_F(Controlevensters, ZoektekstEnOngewijzigdeTekstBlijvenHeel)
 
 TEST_F(Controlevensters, VanWizardNaarResultaatEnOverzicht)
 {
-    inDialoog([&] { venster->actie("MenuStamboomControleer")->trigger(); }, [](QWidget* wizard) {
-        QAbstractButton* volgende = deel(wizard, "ButVolgende");
-        deel(wizard, "ChkData")->click();
-        EXPECT_FALSE(volgende->isEnabled());
-        for (const char* keuze : {"ChkDubbel", "ChkGeslacht", "ChkLeeftijd"})
-            deel(wizard, keuze)->click();
-        volgende->click();
-        deel<QLineEdit>(wizard, "EdtLeeftijd")->setText(u"-1"_s);
-        meldingscript().verwacht(u"geheel getal"_s);
-        volgende->click();
-        EXPECT_FALSE(Check.Double);
-        deel(wizard, "ButVorige")->click();
-        deel(wizard, "ChkLeeftijd")->click();
-        volgende->click();
-    });
+    inDialoog([&] { venster->actie("MenuStamboomControleer")->trigger(); },
+              [](QWidget* wizard) {
+                  QAbstractButton* volgende = deel(wizard, "ButVolgende");
+                  deel(wizard, "ChkData")->click();
+                  EXPECT_FALSE(volgende->isEnabled());
+                  for (const char* keuze : {"ChkDubbel", "ChkGeslacht", "ChkLeeftijd"})
+                      deel(wizard, keuze)->click();
+                  volgende->click();
+                  deel<QLineEdit>(wizard, "EdtLeeftijd")->setText(u"-1"_s);
+                  meldingscript().verwacht(u"geheel getal"_s);
+                  volgende->click();
+                  EXPECT_FALSE(Check.Double);
+                  deel(wizard, "ButVorige")->click();
+                  deel(wizard, "ChkLeeftijd")->click();
+                  volgende->click();
+              });
     EXPECT_EQ(int(Check.AgeLimit), 100);
     auto* resultaat = venster->findChild<TFrmControle*>();
     ASSERT_TRUE(resultaat && resultaat->isVisible());
