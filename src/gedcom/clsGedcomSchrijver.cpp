@@ -1,12 +1,14 @@
 #include "clsGedcomSchrijver.h"
 #include "database/clsPersonenLijst.h"
 #include "database/padmacros.h"
+#include "database/records/itemsoorten.h"
 #include "dates/clsTijd.h"
 #include "gedcom/gedcomDatumtekst.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "storage/clsBestandMetTekstrecords.h"
 #include "storage/clsKwistelVersie.h"
+#include <numeric>
 
 using namespace Qt::StringLiterals;
 
@@ -19,20 +21,14 @@ ClsGedcomSchrijver::ClsGedcomSchrijver(const ClsDatabase& boom, Stroom& stroom)
 {
 }
 
-void ClsGedcomSchrijver::schrijf(std::vector<std::uint32_t> persoonIds)
+void ClsGedcomSchrijver::schrijf(const std::vector<std::uint32_t>& persoonIds)
 {
     // A first guess; how many records the persons point at is known after the last of them.
     stappen = int(3 * persoonIds.size() + boom.notities.aantal() + boom.bronnen.aantal());
-    std::erase_if(persoonIds, [this](std::uint32_t id) {
-        stap();
-        return boom.geefPersoon(id).idGet() == 0;
-    });
-    geschrevenPersonen.insert(persoonIds.begin(), persoonIds.end());
-
     uit.schrijfBom();
     schrijfHead();
-    for (const std::uint32_t id : persoonIds) {
-        schrijfIndi(boom.geefPersoon(id));
+    for (const Gegevens& gegevens : leesPersonen(persoonIds)) {
+        schrijfIndi(gegevens);
         stap();
     }
     stappen = gedaan + int(gezinnen.size() + bronnen.size() + notities.size());
@@ -44,6 +40,33 @@ void ClsGedcomSchrijver::schrijf(std::vector<std::uint32_t> persoonIds)
     uit.spoel();
     if (opVoortgang)
         opVoortgang(stappen, stappen);
+}
+
+// In the given order, without the persons whom the privacy filter hides. They are read by id, as their records lie on
+// disk and in the indexes: in the order of their names that takes several times as long.
+std::vector<ClsGedcomSchrijver::Gegevens> ClsGedcomSchrijver::leesPersonen(const std::vector<std::uint32_t>& ids)
+{
+    std::vector<std::size_t> plaatsen(ids.size());
+    std::iota(plaatsen.begin(), plaatsen.end(), 0);
+    std::sort(plaatsen.begin(), plaatsen.end(), [&ids](std::size_t a, std::size_t b) { return ids[a] < ids[b]; });
+    std::vector<Gegevens> personen(ids.size());
+    geschrevenPersonen.reserve(ids.size());
+    for (const std::size_t plaats : plaatsen) {
+        stap();
+        const ClsPersoon persoon = boom.geefPersoon(ids[plaats]);
+        if (persoon.idGet() == 0)
+            continue;
+        geschrevenPersonen.insert(persoon.idGet());
+        Gegevens& gegevens = personen[plaats];
+        gegevens.persoon = persoon;
+        boom.leesGeboorte(persoon, gegevens.geboorte);
+        boom.leesOverlijden(persoon, gegevens.overlijden);
+        boom.leesFeiten(persoon.idGet(), itemPersoon, gegevens.feiten, -1, true);
+        gegevens.koppelingen = boom.koppelingenVan(persoon.idGet());
+        kiesMateriaal(persoon.idGet());
+    }
+    std::erase_if(personen, [](const Gegevens& gegevens) { return gegevens.persoon.idGet() == 0; });
+    return personen;
 }
 
 void ClsGedcomSchrijver::stap()

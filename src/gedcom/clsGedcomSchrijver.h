@@ -1,6 +1,10 @@
 #pragma once
 #include "database/clsDatabase.h"
+#include "database/records/clsFeitRecord.h"
+#include "database/records/clsMateriaalRecord.h"
 #include "gedcom/clsGedcomRegelschrijver.h"
+#include <span>
+#include <unordered_map>
 #include <unordered_set>
 
 // A child in a family, with how sure its links to the two parents are.
@@ -20,7 +24,7 @@ struct ClsGezin {
     bool inEigenVolgorde = false;      // the children stand as the user ordered them
     std::vector<ClsKind> kinderen;
 };
-using ClsGezinnen = std::map<std::uint32_t, ClsGezin>; // by relation id
+using ClsGezinnen = std::unordered_map<std::uint32_t, ClsGezin>; // by relation id
 
 // Writes persons of a tree, with their families, sources and notes, as GEDCOM to a stream. [PreferencesGedcom] tells
 // what is written, the privacy status of the calling thread who. Made for one export; GedcomExport handles the file.
@@ -34,7 +38,7 @@ public:
     std::function<void(int maximum, int positie)> opVoortgang; // also the moment to let a window work
 
     // The whole file, with the persons in this order. Raises when the stream refuses.
-    void schrijf(std::vector<std::uint32_t> persoonIds);
+    void schrijf(const std::vector<std::uint32_t>& persoonIds);
 
     int aantalPersonen() const { return int(geschrevenPersonen.size()); }
     int aantalFamilies() const { return geschrevenFamilies; }
@@ -58,8 +62,17 @@ private:
 
     enum Tijdformaat { metMinuten = 1, metSeconden = 2 }; // of ClsTijd
 
+    struct Gegevens { // of one person, as the calling thread may see them
+        ClsPersoonRecord persoon;
+        ClsGeboorteRecord geboorte;
+        ClsOverlijdenRecord overlijden;
+        std::vector<ClsFeitRecord> feiten;
+        std::vector<ClsKoppelingRecord> koppelingen;
+    };
+
     // ---- clsGedcomSchrijver.cpp: the file, its closing records, and lines that all records have
 
+    std::vector<Gegevens> leesPersonen(const std::vector<std::uint32_t>& ids);
     void schrijfHead();
     void schrijfBronnen();
     void schrijfNotities();
@@ -84,24 +97,25 @@ private:
 
     // ---- clsGedcomSchrijverPersonen.cpp
 
-    void schrijfIndi(const ClsPersoon& persoon);
-    void schrijfNamen(const ClsPersoon& persoon);
-    void schrijfGeboorte(const ClsPersoon& persoon);
-    void schrijfOverlijden(const ClsPersoon& persoon);
-    void schrijfDeat(const ClsPersoon& persoon, const ClsOverlijdenRecord& overlijden, std::uint32_t notitie);
+    void schrijfIndi(const Gegevens& gegevens);
+    void schrijfNamen(const ClsPersoonRecord& persoon);
+    void schrijfGeboorte(const ClsPersoonRecord& persoon, const ClsGeboorteRecord& geboorte);
+    void schrijfOverlijden(const ClsPersoonRecord& persoon, const ClsOverlijdenRecord& overlijden);
+    void schrijfDeat(const ClsPersoonRecord& persoon, const ClsOverlijdenRecord& overlijden, std::uint32_t notitie);
     void schrijfAangifte(QStringView soort, std::uint32_t datum, std::uint32_t bron, std::uint32_t persoonId,
                          Gebeurtenis gebeurtenis);
-    void schrijfMarkeringen(const ClsPersoon& persoon);
-    void schrijfPrivacy(const ClsPersoon& persoon);
+    void schrijfMarkeringen(const ClsPersoonRecord& persoon);
+    void schrijfPrivacy(const ClsPersoonRecord& persoon);
     void schrijfGetuigenissen(std::uint32_t persoonId);
-    void schrijfStempels(const ClsPersoon& persoon);
+    void schrijfStempels(const ClsPersoonRecord& persoon);
 
     // ---- clsGedcomSchrijverFeiten.cpp: facts and media
 
-    void schrijfFeiten(std::uint32_t persoonId);
+    void schrijfFeiten(std::uint32_t persoonId, const std::vector<ClsFeitRecord>& feiten);
     bool schrijfFeitkop(const ClsFeitRecord& feit); // false: facts of its kind are not written
     void schrijfAdres(const ClsFeitRecord& feit);
-    std::vector<ClsMateriaalHoofdvenster> gekozenMateriaal(std::uint32_t persoonId) const;
+    void kiesMateriaal(std::uint32_t persoonId);
+    std::span<const ClsMateriaalHoofdvenster> gekozenMateriaal(std::uint32_t persoonId) const;
     void schrijfObje(const ClsMateriaalHoofdvenster& materiaal);
     void schrijfPad(int niveau, const QString& pad);
     void schrijfGebeurtenisMedia(std::uint32_t persoonId, Gebeurtenis gebeurtenis, std::uint32_t itemId,
@@ -109,10 +123,11 @@ private:
 
     // ---- clsGedcomSchrijverGezinnen.cpp
 
+    bool teltVolgorde(const std::vector<ClsKoppelingRecord>& koppelingen, bool volgordeGebruiker) const;
     std::vector<ClsKoppelingRecord> verwanten(std::vector<ClsKoppelingRecord> koppelingen, int type,
                                               bool volgordeGebruiker) const;
-    void schrijfGezinsverwijzingen(const ClsPersoon& persoon, const std::vector<ClsKoppelingRecord>& koppelingen);
-    void verzamelKinderen(const ClsPersoon& persoon, const std::vector<ClsKoppelingRecord>& kinderen);
+    void schrijfGezinsverwijzingen(const ClsPersoonRecord& persoon, const std::vector<ClsKoppelingRecord>& koppelingen);
+    void verzamelKinderen(const ClsPersoonRecord& persoon, const std::vector<ClsKoppelingRecord>& kinderen);
     void schrijfFamc(const std::vector<ClsKoppelingRecord>& ouders);
     void schrijfGezinnen();
     bool schrijfFam(std::uint32_t relatieId, const ClsGezin& gezin);
@@ -131,6 +146,7 @@ private:
     const int markeringen; // eMarkeringen: what becomes of text between "[*" and "*]"
 
     std::unordered_set<std::uint32_t> geschrevenPersonen; // known before the first one is written
+    std::unordered_map<std::uint32_t, std::vector<ClsMateriaalHoofdvenster>> materiaalVanPersoon;
     ClsGezinnen gezinnen;
     std::set<std::uint32_t> bronnen, notities; // text ids
     std::set<QString> paden;

@@ -6,10 +6,8 @@
 #include "settings/nsInstellingen.h"
 #include "storage/clsBestandMetTekstrecords.h"
 
-void ClsGedcomSchrijver::schrijfFeiten(std::uint32_t persoonId)
+void ClsGedcomSchrijver::schrijfFeiten(std::uint32_t persoonId, const std::vector<ClsFeitRecord>& feiten)
 {
-    std::vector<ClsFeitRecord> feiten;
-    boom.leesFeiten(persoonId, itemPersoon, feiten, -1, true);
     for (const ClsFeitRecord& feit : feiten) {
         if (!schrijfFeitkop(feit))
             continue;
@@ -84,7 +82,7 @@ void ClsGedcomSchrijver::schrijfAdres(const ClsFeitRecord& feit)
 // ---- media
 
 // The media of a person that the settings let through.
-std::vector<ClsMateriaalHoofdvenster> ClsGedcomSchrijver::gekozenMateriaal(std::uint32_t persoonId) const
+void ClsGedcomSchrijver::kiesMateriaal(std::uint32_t persoonId)
 {
     const auto& keuze = PreferencesGedcom;
     std::vector<ClsMateriaalHoofdvenster> lijst;
@@ -94,9 +92,19 @@ std::vector<ClsMateriaalHoofdvenster> ClsGedcomSchrijver::gekozenMateriaal(std::
         return (keuze.ImagePublic && !materiaal.publiceren) || (keuze.ImageOne && materiaal.type != mtFoto) ||
                boom.materiaalteksten.leesTekst(materiaal.pad).isEmpty();
     });
-    if (keuze.ImageOne && !lijst.empty())
+    if (lijst.empty())
+        return;
+    if (keuze.ImageOne)
         lijst.resize(1);
-    return lijst;
+    materiaalVanPersoon[persoonId] = std::move(lijst);
+}
+
+std::span<const ClsMateriaalHoofdvenster> ClsGedcomSchrijver::gekozenMateriaal(std::uint32_t persoonId) const
+{
+    const auto gevonden = materiaalVanPersoon.find(persoonId);
+    if (gevonden == materiaalVanPersoon.end())
+        return {};
+    return gevonden->second;
 }
 
 void ClsGedcomSchrijver::schrijfObje(const ClsMateriaalHoofdvenster& materiaal)

@@ -17,6 +17,24 @@ bool ClsGezin::plaatsOuder(const ClsPersoonRecord& persoon)
 
 // ---- the lines of a person, which also collect the families
 
+// Sorting reads every relative. It makes no difference for parents who share one FAMC line, nor for children whom the
+// other parent has listed already.
+bool ClsGedcomSchrijver::teltVolgorde(const std::vector<ClsKoppelingRecord>& koppelingen, bool volgordeGebruiker) const
+{
+    if (koppelingen.size() < 2)
+        return false;
+    const ClsKoppelingRecord& eerste = koppelingen.front();
+    const auto isAnders = [&](const ClsKoppelingRecord& k) {
+        return k.relatieId != eerste.relatieId || k.subsoort != eerste.subsoort;
+    };
+    if (volgordeGebruiker || std::any_of(koppelingen.begin(), koppelingen.end(), isAnders))
+        return true;
+    if (eerste.type != ktKind)
+        return false;
+    const auto gezin = gezinnen.find(eerste.relatieId);
+    return gezin == gezinnen.end() || gezin->second.kinderen.size() != koppelingen.size();
+}
+
 // Of all links of a person those of one type that lead to a written person, in the order in which they are shown.
 std::vector<ClsKoppelingRecord> ClsGedcomSchrijver::verwanten(std::vector<ClsKoppelingRecord> koppelingen, int type,
                                                               bool volgordeGebruiker) const
@@ -24,7 +42,7 @@ std::vector<ClsKoppelingRecord> ClsGedcomSchrijver::verwanten(std::vector<ClsKop
     std::erase_if(koppelingen, [&](const ClsKoppelingRecord& koppeling) {
         return koppeling.type != type || !geschrevenPersonen.contains(koppeling.id2);
     });
-    if (koppelingen.size() < 2) // nothing to sort, so the relatives need not be read
+    if (!teltVolgorde(koppelingen, volgordeGebruiker))
         return koppelingen;
     ClsPersoonKoppelingen gesorteerd;
     boom.zoekGekoppeldePersonen(koppelingen.front().id1, type, volgordeGebruiker, gesorteerd);
@@ -35,7 +53,7 @@ std::vector<ClsKoppelingRecord> ClsGedcomSchrijver::verwanten(std::vector<ClsKop
     return koppelingen;
 }
 
-void ClsGedcomSchrijver::schrijfGezinsverwijzingen(const ClsPersoon& persoon,
+void ClsGedcomSchrijver::schrijfGezinsverwijzingen(const ClsPersoonRecord& persoon,
                                                    const std::vector<ClsKoppelingRecord>& koppelingen)
 {
     for (const ClsKoppelingRecord& partner : verwanten(koppelingen, ktPartner, persoon.partnersGesorteerdGet())) {
@@ -48,7 +66,7 @@ void ClsGedcomSchrijver::schrijfGezinsverwijzingen(const ClsPersoon& persoon,
     schrijfFamc(verwanten(koppelingen, ktOuder, false));
 }
 
-void ClsGedcomSchrijver::verzamelKinderen(const ClsPersoon& persoon, const std::vector<ClsKoppelingRecord>& kinderen)
+void ClsGedcomSchrijver::verzamelKinderen(const ClsPersoonRecord& persoon, const std::vector<ClsKoppelingRecord>& kinderen)
 {
     const std::uint32_t id = persoon.idGet();
     for (const ClsKoppelingRecord& koppeling : kinderen) {
@@ -88,7 +106,10 @@ void ClsGedcomSchrijver::schrijfFamc(const std::vector<ClsKoppelingRecord>& oude
 
 void ClsGedcomSchrijver::schrijfGezinnen()
 {
-    for (const auto& [relatieId, gezin] : std::exchange(gezinnen, {})) {
+    std::map<std::uint32_t, ClsGezin> opId;
+    for (auto& [relatieId, gezin] : std::exchange(gezinnen, {}))
+        opId.emplace(relatieId, std::move(gezin));
+    for (const auto& [relatieId, gezin] : opId) {
         stap();
         if (!schrijfFam(relatieId, gezin))
             continue;

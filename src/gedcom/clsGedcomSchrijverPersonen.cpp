@@ -6,8 +6,9 @@
 
 using namespace Qt::StringLiterals;
 
-void ClsGedcomSchrijver::schrijfIndi(const ClsPersoon& persoon)
+void ClsGedcomSchrijver::schrijfIndi(const Gegevens& gegevens)
 {
+    const ClsPersoonRecord& persoon = gegevens.persoon;
     const std::uint32_t id = persoon.idGet();
     uit.schrijfRegel(0, u"@I", id, u"@ INDI");
     uit.schrijfRegel(1, u"RIN ", id);
@@ -16,9 +17,9 @@ void ClsGedcomSchrijver::schrijfIndi(const ClsPersoon& persoon)
     schrijfNamen(persoon);
     if (persoon.geslachtGet() != gsOnbekend)
         uit.schrijfRegel(1, persoon.geslachtGet() == gsVrouw ? u"SEX F" : u"SEX M");
-    schrijfGeboorte(persoon);
-    schrijfOverlijden(persoon);
-    schrijfFeiten(id);
+    schrijfGeboorte(persoon, gegevens.geboorte);
+    schrijfOverlijden(persoon, gegevens.overlijden);
+    schrijfFeiten(id, gegevens.feiten);
     for (const ClsMateriaalHoofdvenster& materiaal : gekozenMateriaal(id))
         schrijfObje(materiaal);
     if (eigenTags) {
@@ -27,7 +28,7 @@ void ClsGedcomSchrijver::schrijfIndi(const ClsPersoon& persoon)
     }
     if (PreferencesGedcom.ExportNotePerson)
         schrijfNotitie(persoon.geefNotitieId1(), 1);
-    const std::vector<ClsKoppelingRecord> koppelingen = boom.koppelingenVan(id);
+    const std::vector<ClsKoppelingRecord>& koppelingen = gegevens.koppelingen;
     const auto isGetuigenis = [](const ClsKoppelingRecord& koppeling) { return koppeling.type >= ktHuwelijkGetuigd; };
     if (PreferencesGedcom.ExportWitness && std::any_of(koppelingen.begin(), koppelingen.end(), isGetuigenis))
         schrijfGetuigenissen(id);
@@ -35,7 +36,7 @@ void ClsGedcomSchrijver::schrijfIndi(const ClsPersoon& persoon)
     schrijfStempels(persoon);
 }
 
-void ClsGedcomSchrijver::schrijfNamen(const ClsPersoon& persoon)
+void ClsGedcomSchrijver::schrijfNamen(const ClsPersoonRecord& persoon)
 {
     const std::uint32_t tussenvoegselId = persoon.geefTussenvoegselId();
     if (persoon.achternaamGet() == ClsPersoonRecord::privacylabel) {
@@ -58,11 +59,9 @@ void ClsGedcomSchrijver::schrijfNamen(const ClsPersoon& persoon)
 // ---- the events of a life
 
 // The note stands under the birth, unless only the baptism is known.
-void ClsGedcomSchrijver::schrijfGeboorte(const ClsPersoon& persoon)
+void ClsGedcomSchrijver::schrijfGeboorte(const ClsPersoonRecord& persoon, const ClsGeboorteRecord& geboorte)
 {
     const std::uint32_t id = persoon.idGet();
-    ClsGeboorteRecord geboorte;
-    boom.leesGeboorte(persoon, geboorte);
     const std::uint32_t notitie = PreferencesGedcom.ExportNoteBirth ? persoon.geefNotitieId2() : 0;
     const bool heeftGeboorte =
         geboorte.tijd || geboorte.gewicht || geboorte.lengte || persoon.levenloosGeborenGet() ||
@@ -96,13 +95,11 @@ void ClsGedcomSchrijver::schrijfGeboorte(const ClsPersoon& persoon)
 }
 
 // The note stands under the death, unless only the burial is known.
-void ClsGedcomSchrijver::schrijfOverlijden(const ClsPersoon& persoon)
+void ClsGedcomSchrijver::schrijfOverlijden(const ClsPersoonRecord& persoon, const ClsOverlijdenRecord& overlijden)
 {
     // By the kind of disposal.
     static constexpr QStringView tags[] = {u"CREM ", u"BURI ", u"_KWISTEL_TBS ", u"_KWISTEL_VRM ", u"_KWISTEL_ONB "};
     const std::uint32_t id = persoon.idGet(), soort = persoon.begrafenistypeGet();
-    ClsOverlijdenRecord overlijden;
-    boom.leesOverlijden(persoon, overlijden);
     const std::uint32_t notitie = PreferencesGedcom.ExportNoteDeath ? persoon.geefNotitieId3() : 0;
     const bool heeftOverlijden =
         isGegeven(persoon.overlijdensdatumGet(), persoon.overlijdensplaatsGet(), overlijden.bronOverlijden) ||
@@ -127,7 +124,7 @@ void ClsGedcomSchrijver::schrijfOverlijden(const ClsPersoon& persoon)
     }
 }
 
-void ClsGedcomSchrijver::schrijfDeat(const ClsPersoon& persoon, const ClsOverlijdenRecord& overlijden,
+void ClsGedcomSchrijver::schrijfDeat(const ClsPersoonRecord& persoon, const ClsOverlijdenRecord& overlijden,
                                      std::uint32_t notitie)
 {
     const std::uint32_t tijd = eigenTags ? overlijden.tijd : 0;
@@ -158,7 +155,7 @@ void ClsGedcomSchrijver::schrijfAangifte(QStringView soort, std::uint32_t datum,
 
 // ---- the program's own marks
 
-void ClsGedcomSchrijver::schrijfMarkeringen(const ClsPersoon& persoon)
+void ClsGedcomSchrijver::schrijfMarkeringen(const ClsPersoonRecord& persoon)
 {
     const auto vlag = [this](bool gezet, QStringView tag) {
         if (gezet)
@@ -191,7 +188,7 @@ void ClsGedcomSchrijver::schrijfMarkeringen(const ClsPersoon& persoon)
     vlag(persoon.nietControlerenGet(), u"_NOCHECK");
 }
 
-void ClsGedcomSchrijver::schrijfPrivacy(const ClsPersoon& persoon)
+void ClsGedcomSchrijver::schrijfPrivacy(const ClsPersoonRecord& persoon)
 {
     const std::uint32_t notitie = PreferencesGedcom.ExportNotePublish ? persoon.geefNotitieId4() : 0;
     const bool toestemming = persoon.toestemmingTotPublicatieGet(), bezwaar = persoon.uitsluitenVanPublicatieGet();
@@ -205,7 +202,7 @@ void ClsGedcomSchrijver::schrijfPrivacy(const ClsPersoon& persoon)
     schrijfNotitie(notitie);
 }
 
-void ClsGedcomSchrijver::schrijfStempels(const ClsPersoon& persoon)
+void ClsGedcomSchrijver::schrijfStempels(const ClsPersoonRecord& persoon)
 {
     constexpr unsigned zonderStempel = 3; // as the kind of creation
     const std::uint32_t aangemaakt = persoon.aanmaakdatumGet(), gewijzigd = persoon.wijzigingsdatumGet();

@@ -88,7 +88,7 @@ std::set<QString> GedcomExport::schrijfBestand(const QString& pad)
     Bestandssysteem::vervangBestand(pad, [&](Bestandsstroom& stroom) {
         ClsGedcomSchrijver schrijver(boom, stroom);
         schrijver.opVoortgang = opVoortgang;
-        schrijver.schrijf(std::move(ids));
+        schrijver.schrijf(ids);
         aantalPersonen = schrijver.aantalPersonen();
         aantalFamilies = schrijver.aantalFamilies();
         materiaal = schrijver.materiaalpaden();
