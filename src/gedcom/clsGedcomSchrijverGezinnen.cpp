@@ -66,7 +66,8 @@ void ClsGedcomSchrijver::schrijfGezinsverwijzingen(const ClsPersoonRecord& perso
     schrijfFamc(verwanten(koppelingen, ktOuder, false));
 }
 
-void ClsGedcomSchrijver::verzamelKinderen(const ClsPersoonRecord& persoon, const std::vector<ClsKoppelingRecord>& kinderen)
+void ClsGedcomSchrijver::verzamelKinderen(const ClsPersoonRecord& persoon,
+                                          const std::vector<ClsKoppelingRecord>& kinderen)
 {
     const std::uint32_t id = persoon.idGet();
     for (const ClsKoppelingRecord& koppeling : kinderen) {

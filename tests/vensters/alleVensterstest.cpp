@@ -3,6 +3,7 @@
 #include "check/sFrmControle.h"
 #include "check/sFrmTekstEdit.h"
 #include "dates/sDlgDatumKiezer.h"
+#include "gedcom/sDlgGedcomExport.h"
 #include "hulp/persoonvenster.h"
 #include "maintenance/sDlgBestandherstel.h"
 #include "persons/sFrmPersoonSelecteren.h"
@@ -31,6 +32,7 @@ QDate gekozenDatum(2026, 1, 1);
 const std::function<QWidget*(QWidget*)> andere[] = {
     [](QWidget* e) { return new TDlgBestandherstel(e, *Database, false, [](bool) {}); },
     [](QWidget* e) { return new TDlgDatumKiezer(e, &gekozenDatum); },
+    [](QWidget* e) { return new TDlgGedcomExport(e); },
     [](QWidget* e) { return new TDlgPrivacyFilter(e); },
     [](QWidget* e) { return new TDlgVraag(e); },
     [](QWidget* e) { return new TDlgVraagInvoer(e, false, u"Naam van het profiel"_s, u"Profiel"_s); },
