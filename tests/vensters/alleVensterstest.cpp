@@ -7,6 +7,10 @@
 #include "hulp/persoonvenster.h"
 #include "maintenance/sDlgBestandherstel.h"
 #include "persons/sFrmPersoonSelecteren.h"
+#include "reports/sFrmPreview.h"
+#include "reports/sFrmRapport.h"
+#include "reports/sFrmSjabDialog.h"
+#include "reports/sFrmSjabTabbladDialoog.h"
 #include "services/sFrmLog.h"
 #include "services/sFrmVoortgangsbalk.h"
 #include "settings/sDlgPrivacyFilter.h"
@@ -25,10 +29,15 @@ const char* const opdrachten[] = {
     "ActVensterSamenvatting", "ActVensterVenster",
     "ActBestandInstellingen", "ActInformatie",
     "MenuStamboomControleer", "Plaats1",
+    "ActVensterRapporten",
 };
 
 // The other windows, made with the main window as their owner.
 QDate gekozenDatum(2026, 1, 1);
+Sjabloondialoog langeDialoog{
+    u"Keuze"_s, 170, u"Wat moet erin?"_s, dsVinkje, {60, {true, 1, 0, u"Bronnen en getuigen"_s, {}}}};
+Sjabloontabbladdialoog formulier{
+    u"Keuze"_s, 300, {}, {{u"Blad"_s, 1, 2, {{{1, 1}, langeDialoog}, {{2, 1}, langeDialoog}}}}};
 const std::function<QWidget*(QWidget*)> andere[] = {
     [](QWidget* e) { return new TDlgBestandherstel(e, *Database, false, [](bool) {}); },
     [](QWidget* e) { return new TDlgDatumKiezer(e, &gekozenDatum); },
@@ -42,6 +51,10 @@ const std::function<QWidget*(QWidget*)> andere[] = {
     [](QWidget* e) { return new TFrmTekstEdit(e, u"Tekst wijzigen"_s, u"Leiden"_s); },
     [](QWidget* e) { return new TFrmLog(e); },
     [](QWidget* e) { return new TFrmPersoonSelecteren(e, u"Tweede ouder selecteren"_s, {u"Els Vos"_s}); },
+    [](QWidget* e) { return new TFrmPreview(e); },
+    [](QWidget* e) { return new TFrmRapport(e, nullptr, pfsToepassen, {}); },
+    [](QWidget* e) { return new TFrmSjabDialog(e, langeDialoog); },
+    [](QWidget* e) { return new TFrmSjabTabbladDialoog(e, formulier); },
     [](QWidget* e) { return new TFrmVoortgangsbalk(e); },
     [](QWidget*) { return new TDlgOpslaan(u"Familie.kwsb inpakken"_s); },
 };

@@ -106,6 +106,8 @@ TEST_F(Opdrachten, WhatCanBeChosenWorksInEveryState)
                 continue; // they take the tree over for a while, and have tests of their own
             if (naam == u"ActHelp"_s)
                 meldingscript().verwacht(u"is niet gevonden"_s);
+            if (naam.startsWith(u"ActOvz"_s)) // this program folder has no templates
+                meldingscript().verwacht(u"Rapport niet gevonden"_s);
             if (naam == u"ActPersoonVerwijder"_s)
                 meldingscript().verwacht(u"Bent u zeker"_s, 0);
             opdracht->trigger();

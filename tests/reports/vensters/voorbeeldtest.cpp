@@ -4,6 +4,7 @@
 #include "lists/clsRapportIntern.h"
 #include "platform/vensters/webweergave.h"
 #include "reports/sFrmPreview.h"
+#include "settings/sDlgPrivacyFilter.h"
 #include <QTcpServer>
 
 // These tests show their pages in the real web engine.
@@ -79,6 +80,20 @@ TEST_F(Voorbeeld, EenInternOverzichtLeidtNaarEenPersoonEnDoetVerderNiets)
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_FALSE(voorbeeld);
     EXPECT_FALSE(QFileInfo(pagina.toLocalFile()).dir().exists());
+}
+
+TEST_F(Voorbeeld, EenRapportVanEenSjabloonLeidtNaarZijnPersoon)
+{
+    DlgPrivacyFilter = new TDlgPrivacyFilter(venster.get());
+    PreferencesPrivacy.Active = false;
+    schrijfProefbestand(PreferencesReportPath.TextTreeRoot, R"(_FILEMODE("html","overwrite")_WRITBEGI
+        <a style="display:block;height:200px" href="[&[JUMP&]]_CODEINTE">_SURN</a> _WRITEND)");
+    const std::uint32_t jan = wie();
+    venster->actie("ActOvzPRS")->trigger();
+    wachtOpPagina();
+    venster->gaNaarPersoon(els);
+    ASSERT_NE(wie(), jan);
+    EXPECT_TRUE(klikTot([&] { return wie() == jan; }));
 }
 
 TEST_F(Voorbeeld, EenGeopendBestandBlijftStaanEnWeblinksVerlatenHetProgramma)
