@@ -41,7 +41,7 @@ TDlgGedcomExport::~TDlgGedcomExport() = default;
 void TDlgGedcomExport::vraagEnToon(QWidget* eigenaar)
 {
     const Privacystatus::Wacht alleenVoorDezeExport(pfsNietToepassen);
-    if (!DlgPrivacyFilter->vraagPrivacyfilter(TDlgPrivacyFilter::gedcomvraag, pfsNietToepassen))
+    if (!TDlgPrivacyFilter(eigenaar).vraagPrivacyfilter(TDlgPrivacyFilter::gedcomvraag, pfsNietToepassen))
         (new TDlgGedcomExport(eigenaar))->ShowModal();
 }
 

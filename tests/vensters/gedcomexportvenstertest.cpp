@@ -3,7 +3,6 @@
 #include "services/nsKwistel.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/sDlgPrivacyFilter.h"
-#include <QScopedValueRollback>
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
@@ -71,14 +70,13 @@ TEST(Gedcomexportvenster, HetAntwoordOverPrivacyGeldtVoorEenExport)
     Testboom boom;
     boom.persoon(u"Jong"_s, u"Vos"_s, gsMan, 2020);
     QWidget eigenaar;
-    const QScopedValueRollback vraag(DlgPrivacyFilter, new TDlgPrivacyFilter(&eigenaar));
     for (const int antwoord : {ClsVensterbasis::mrJa, ClsVensterbasis::mrNee, ClsVensterbasis::mrAnnuleer}) {
         const QString pad = testmap() + u"uit%1.ged"_s.arg(antwoord);
         QTimer gebruiker;
         gebruiker.callOnTimeout([&] {
             auto* venster = qobject_cast<TDlgGedcomExport*>(QApplication::activeModalWidget());
-            if (DlgPrivacyFilter->isVisible()) {
-                DlgPrivacyFilter->done(antwoord);
+            if (auto* vraag = qobject_cast<TDlgPrivacyFilter*>(QApplication::activeModalWidget())) {
+                vraag->done(antwoord);
             } else if (venster) {
                 gebruiker.stop();
                 control<QLineEdit>(venster, "Edit")->setText(pad);
