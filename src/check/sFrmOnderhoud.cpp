@@ -166,6 +166,11 @@ void TFrmOnderhoud::zetZoektekst(const QString& tekst)
 
 void TFrmOnderhoud::FormShow()
 {
+    // The standard width leaves the texts too little room beside the result.
+    constexpr int eersteBreedte = 800;
+    if (Maintenance.ScreenWidth == Maintenance.ScreenWidth.standaardwaarde() &&
+        Maintenance.ListWidth == Maintenance.ListWidth.standaardwaarde())
+        Maintenance.ScreenWidth = eersteBreedte;
     zetOpPlaats(this, Maintenance);
     layout()->activate();
     ui->PnlClient->setSizes({std::max(width() - Maintenance.ListWidth, 1), Maintenance.ListWidth});

@@ -333,6 +333,7 @@ void Rooster::zetRijhoogteNaarZichtbareTekst()
     constexpr int hoogsteRij = 400; // the list scrolls by whole rows; the hint shows what is left out
     hoogstensHoog = hoogsteRij;
     alleenZichtbareMeten = true;
+    setVerticalScrollMode(ScrollPerItem); // the scroll bar then counts rows, measured or not
     connect(verticalScrollBar(), &QScrollBar::valueChanged, this, [this](int bovenste) { meetRijenRond(bovenste); });
     connect(horizontalHeader(), &QHeaderView::sectionResized, this, [this] { meetRijen(); });
 }
