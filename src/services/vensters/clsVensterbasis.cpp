@@ -171,8 +171,11 @@ int ClsVensterbasis::ShowModal()
     resultaat = mrGeen;
     modaal = true;
     vrijNaModaal = false;
-    // It stays above the dialog that opened it.
+    // It stays above the dialog or tool window that opened it, which would otherwise sink behind the main window.
     const QWidget* onder = QApplication::activeModalWidget();
+    if (const auto* actief = qobject_cast<ClsVensterbasis*>(QApplication::activeWindow());
+        !onder && actief && actief->soort != eVenstersoort::geen)
+        onder = actief;
     if (onder && onder != this) {
         winId();
         windowHandle()->setTransientParent(onder->windowHandle());

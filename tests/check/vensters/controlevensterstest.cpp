@@ -118,3 +118,15 @@ TEST_F(Controlevensters, VanWizardNaarResultaatEnOverzicht)
     EXPECT_EQ(vanger.paginas[0].count(u"[JUMP]"_s), 3);
     EXPECT_EQ(Privacystatus::huidige(), pfsNietToepassen);
 }
+
+TEST_F(Controlevensters, DeHuidigePersoon)
+{
+    meldingscript().verwacht(u"Er zijn geen fouten gevonden."_s);
+    venster->actie("MenuPersoonControleer")->trigger();
+    EXPECT_FALSE(venster->findChild<TFrmControle*>());
+    Check.Age = true;
+    Check.Mark = true;
+    venster->actie("MenuPersoonControleer")->trigger();
+    EXPECT_TRUE(venster->findChild<TFrmControle*>());
+    EXPECT_TRUE(huidigePersoon->persoon.overledenGet()); // a later edit must not write the old copy back
+}
