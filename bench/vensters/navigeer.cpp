@@ -3,12 +3,16 @@
 // saved.
 #include "app/vensters/sFrmPersoon.h"
 #include "database/recordbestanden.h"
+#include "kinship/sCmpVerwanten.h"
+#include "lists/sFrmKalender.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/vensters/toepassing.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
 #include "settings/sDlgVraag.h"
+#include <QAction>
 #include <QDir>
+#include <QTabWidget>
 #include <QElapsedTimer>
 #include <QLineEdit>
 #include <QPlainTextEdit>
@@ -119,6 +123,23 @@ void meetVenster()
         venster.gaNaarPersoon(ids[0]);
         return ga(ids[std::size_t(10 + i)]);
     });
+    auto* verwanten = venster.findChild<TCmpVerwanten*>();
+    auto* paginas = venster.findChild<QTabWidget*>(u"PageMain"_s);
+    paginas->setCurrentWidget(verwanten->parentWidget());
+    meet("naar iemand, tot zijn verwanten er staan", 200, [&](int i) {
+        return [&, i] {
+            venster.gaNaarPersoon(ids[std::size_t(100 + i)]);
+            while (verwanten->isBezig())
+                QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        };
+    });
+    paginas->setCurrentIndex(0);
+    meet("kalender openen", 5, [&](int) {
+        delete venster.findChild<TFrmKalender*>();
+        return [&] { venster.actie("ActVensterKalender")->trigger(); };
+    });
+    delete venster.findChild<TFrmKalender*>();
+    QApplication::setActiveWindow(&venster);
     for (const char* code : {"_SURN", "_BIRTDATE", "_BIRTPLAC", "_CODE"})
         meet(code, 20, [&](int i) {
             auto* veld = venster.findChild<QLineEdit*>(QLatin1String(code));

@@ -1,10 +1,10 @@
 #include "kinship/clsLevensloop.h"
 #include "database/clsDatabase.h"
+#include "database/nsLijstHelper.h"
 #include "database/records/clsPersoonKoppeling.h"
 #include "database/records/clsRelatieRecord.h"
 #include "dates/nsDatum.h"
 #include "kinship/clsVerwantenLijst.h"
-#include "lists/nsLijstHelper.h"
 #include "services/clsVertaler.h"
 #include "settings/nsInstellingen.h"
 #include <algorithm>
@@ -28,7 +28,7 @@ ClsPersoonKoppelingen gekoppeld(const ClsDatabase& stamboom, std::uint32_t perso
 
 bool isBiologisch(const ClsPersoonKoppeling& ingang)
 {
-    return ingang.koppeling.subsoort == 0;
+    return ingang.koppeling.subsoort == ksBiologisch;
 }
 
 // The mark, such as "[stief] ", of a line that has `merk` so far and goes on through this link.
@@ -255,7 +255,7 @@ std::vector<ClsLevensloop> maakLevensloop(const ClsDatabase& stamboom, const Cls
 }
 
 Verwantschapswoorden::Verwantschapswoorden(const ClsDatabase& stamboom, std::uint32_t persoonId)
-    : ouderOnbekend(stamboom.telOudersVanSoort(persoonId, 0) < 2)
+    : ouderOnbekend(stamboom.telOudersVanSoort(persoonId, ksBiologisch) < 2)
 {
 }
 

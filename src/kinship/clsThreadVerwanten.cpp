@@ -9,7 +9,7 @@ namespace
 {
 bool isVrouw(const ClsPersoon& persoon)
 {
-    return persoon.geslachtGet() == 0;
+    return persoon.geslachtGet() == gsVrouw;
 }
 
 // Lists an ancestor and his descendants. Ancestors are given in ascending order, so a father comes before his wife.
@@ -73,7 +73,7 @@ private:
         for (const ClsPersoonKoppeling& kind : kinderen) {
             if (thread && thread->Terminated())
                 return;
-            if (kind.koppeling.subsoort != 0)
+            if (kind.koppeling.subsoort != ksBiologisch)
                 continue;
             const StructPersoonNummering code{nummer, pad.waarde(),
                                               std::max(zekerheid, kind.koppeling.betrouwbaarheid)};

@@ -2,11 +2,6 @@
 #include "database/clsDatabase.h"
 #include "database/records/clsPersoonKoppeling.h"
 
-namespace
-{
-constexpr unsigned vrouw = 0, onbekend = 2;
-}
-
 ClsOuders::ClsOuders(const ClsDatabase& boom, std::vector<std::uint32_t> personen, unsigned generaties)
     : stamboom(&boom)
 {
@@ -30,9 +25,9 @@ const std::vector<ClsOuders::Ouder>& ClsOuders::van(std::uint32_t persoonId) con
         ClsPersoonKoppelingen gevonden;
         stamboom->zoekGekoppeldePersonen(persoonId, ktOuder, false, gevonden);
         for (const ClsPersoonKoppeling& ouder : gevonden)
-            if (ouder.koppeling.subsoort == 0 && ouder.persoon.geslachtGet() < onbekend)
+            if (ouder.koppeling.subsoort == ksBiologisch && ouder.persoon.geslachtGet() < gsOnbekend)
                 plaats->second.push_back(
-                    {ouder.persoon.idGet(), ouder.persoon.geslachtGet() == vrouw, ouder.koppeling.betrouwbaarheid});
+                    {ouder.persoon.idGet(), ouder.persoon.geslachtGet() == gsVrouw, ouder.koppeling.betrouwbaarheid});
     }
     return plaats->second;
 }
@@ -47,7 +42,7 @@ const ClsOuders::Ouder* ClsOuders::eerste(std::uint32_t persoonId, bool moeder) 
 
 unsigned ClsOuders::geslacht(std::uint32_t persoonId) const
 {
-    const auto [plaats, nieuw] = geslachten.try_emplace(persoonId, onbekend);
+    const auto [plaats, nieuw] = geslachten.try_emplace(persoonId, gsOnbekend);
     if (nieuw && stamboom)
         plaats->second = stamboom->geefPersoon(persoonId).geslachtGet();
     return plaats->second;

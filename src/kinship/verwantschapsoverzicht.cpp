@@ -58,7 +58,7 @@ QString kop(const ClsDatabase& stamboom, const ClsVerwantschapsLijn& lijn, bool 
             html += u"<tr><td valign=\"top\">"_s + vertaal(label) + u":</td><td valign=\"top\">"_s + waarde +
                     (totaal ? u"</td></tr>"_s : u"</td><td></td><td></td></tr>"_s);
     };
-    const bool vrouw = stamboom.geefPersoon(lijn.verwant()).geslachtGet() == 0;
+    const bool vrouw = stamboom.geefPersoon(lijn.verwant()).geslachtGet() == gsVrouw;
     rij(u"Proband"_s, omschrijving(stamboom, lijn.proband()));
     rij(vrouw ? u"Verwante"_s : u"Verwant"_s, omschrijving(stamboom, lijn.verwant()));
     rij(u"Omschrijving"_s, lijn.omschrijvingKortEnLang(i));

@@ -39,6 +39,14 @@ struct ClsKalenderDatumVergelijk {
     }
 };
 
+// A part that was written as "?" counts; one that was left out does not.
+bool heeftAlleDelen(ClsDatum datum)
+{
+    const auto gegeven = [](int veld, int onbekend) { return veld != 0 && veld != onbekend; };
+    return gegeven(datum.jaarveld(), ClsDatum::jaarOnbekend) && gegeven(datum.maandveld(), ClsDatum::maandOnbekend) &&
+           gegeven(datum.dagveld(), ClsDatum::dagOnbekend);
+}
+
 std::uint32_t datumVan(const ClsPersoon& persoon, eKalenderReden reden)
 {
     return reden == krGeboorte ? persoon.geboortedatumGet() : persoon.overlijdensdatumGet();
@@ -86,8 +94,7 @@ std::vector<StructKalenderRecord> Kalender::verzamel(const ClsDatabase& stamboom
             NsDatum::vergelijkDatums(persoon.overlijdensdatumGet(), overledenNa) < 0)
             continue;
         for (const eKalenderReden reden : {krGeboorte, krOverlijden})
-            if (const ClsDatum datum(datumVan(persoon, reden));
-                datum.jaarveld() && datum.maandveld() && datum.dagveld())
+            if (const ClsDatum datum(datumVan(persoon, reden)); heeftAlleDelen(datum))
                 records.push_back({datum.waarde(), persoon.idGet(), reden, dagInJaar(datum) == vandaag});
     }
     std::sort(records.begin(), records.end(), ClsKalenderVergelijk());

@@ -25,6 +25,7 @@ class Rooster;
 class TCmpPersonenlijst;
 class TDlgBestandherstel;
 class TFrmOnderhoud;
+class TCmpVerwanten;
 struct ClsBladwijzer;
 enum class Familielijst : int;
 struct ClsKoppelingRecord;
@@ -375,6 +376,7 @@ private:
     void kiesPaginaVan(const QString& code);
     void toonPersoonPaneel();
     void toonFamilie();
+    void toonTabPersoon();
     void toonRelatiepagina();
     void toonTabDiversen();
     Rooster* familierooster(Familielijst soort) const;
@@ -393,6 +395,13 @@ private:
     void Ouderverwijderen1();
     void MenuPersoonVerwijderClick();
     void MenuPersoonMaakReferentiepersoonClick();
+
+    // sFrmPersoonVerwanten.cpp
+    void bouwVerwanten();
+    void MitToonLeeftijdoverzichtClick();
+    void MitVerwantschapClick();
+    void Kalender1Click();
+    TCmpVerwanten* verwanten = nullptr; // its page
 
     // sFrmPersoonReferentie.cpp
     void wisReferentiepersoon();

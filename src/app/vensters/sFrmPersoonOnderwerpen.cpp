@@ -6,6 +6,7 @@ void TFrmPersoon::bouwOnderwerpen()
 {
     bouwPersoonvensters();
     bouwControle();
+    bouwVerwanten();
     bouwGedcom();
     bouwOpschonen();
     bouwRapporten();

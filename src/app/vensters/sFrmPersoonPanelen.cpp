@@ -2,6 +2,7 @@
 #include "database/boomvensters.h"
 #include "database/clsDatabase.h"
 #include "database/records/clsRelatieRecord.h"
+#include "kinship/sCmpVerwanten.h"
 #include "lists/vensters/lijstbeelden.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "persons/sFrmPersoonSelecteren.h"
@@ -198,7 +199,7 @@ void TFrmPersoon::bouwPersoonpanelen()
     for (auto* rol : ui->PageMain->findChildren<QScrollArea*>())
         for (QWidget* vlak : {rol->viewport(), rol->widget()})
             vlak->setAutoFillBackground(false); // the page behind it is seen
-    for (QWidget* pagina : {ui->TabFeit, ui->TabVerwanten, ui->TabGroep})
+    for (QWidget* pagina : {ui->TabFeit, ui->TabGroep})
         ui->PageMain->setTabVisible(ui->PageMain->indexOf(pagina), false);
 
     const auto inPaneel = [](QWidget* paneel, const char* naam) {
@@ -239,6 +240,7 @@ void TFrmPersoon::bouwPersoonpanelen()
           std::pair{p.persoon.LblGeboorte, ui->TabGeboorte}, std::pair{p.persoon.LblGedoopt, ui->TabGeboorte},
           std::pair{p.persoon.LblOverlijden, ui->TabOverlijden}, std::pair{p.persoon.LblBegraven, ui->TabOverlijden}})
         new Dubbelklik(label, ui->PageMain, pagina);
+    p.notities.spliPersoonBottom->onthoudIn(MainScreen.PersonPanelTop);
     p.geboorte.splitGeboorteBottom->onthoudIn(MainScreen.BirthPanelTop);
     p.relatie.splitHuwelijkBottom->onthoudIn(MainScreen.MarriagePanelTop);
     p.overlijden.splitterOverlijdenBottom->onthoudIn(MainScreen.DeathPanelTop);
@@ -259,9 +261,10 @@ void TFrmPersoon::bouwPersoonpanelen()
 
 void TFrmPersoon::paginasIndelen()
 {
-    for (Paginadeling* deling : {panelen->geboorte.splitGeboorteBottom, panelen->relatie.splitHuwelijkBottom,
+    for (Paginadeling* deling : {panelen->notities.spliPersoonBottom, panelen->geboorte.splitGeboorteBottom, panelen->relatie.splitHuwelijkBottom,
                                  panelen->overlijden.splitterOverlijdenBottom})
         deling->deelIn();
+    verwanten->deelIn();
 }
 
 void TFrmPersoon::paginabreedte()
@@ -412,6 +415,7 @@ void TFrmPersoon::toonPersoon()
     panelen->velden->vul();
     toonPersoonPaneel();
     toonFamilie();
+    toonTabPersoon();
     toonRelatiepagina();
     toonTabDiversen();
 
@@ -427,6 +431,22 @@ void TFrmPersoon::toonPersoon()
     notitie(ui->TabGeboorte, panelen->geboorte._BIRTNOTE);
     notitie(ui->TabPersHuwelijk, panelen->relatie._RELANOTE);
     notitie(ui->TabOverlijden, panelen->overlijden._DEATNOTE);
+}
+
+// The row of panels above the note is there as long as one of them is.
+void TFrmPersoon::toonTabPersoon()
+{
+    Ui::CmpPaginaPersoon& pagina = panelen->notities;
+    actie("MitToonLeeftijdoverzicht")->setChecked(PreferencesScreenMain.ChronologyVisible);
+    pagina.pnlChronologie->setVisible(PreferencesScreenMain.ChronologyVisible);
+    QSplitter* boven = pagina.pnlChronologieEnMateriaal;
+    bool gevuld = false;
+    for (int i = 0; i < boven->count(); ++i)
+        gevuld |= !boven->widget(i)->isHidden();
+    if (boven->isHidden() == gevuld) {
+        boven->setVisible(gevuld);
+        pagina.spliPersoonBottom->deelIn();
+    }
 }
 
 void TFrmPersoon::MitToonNotitieClick()

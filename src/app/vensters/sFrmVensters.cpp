@@ -27,6 +27,10 @@ const char* icoon(eVenstersoort soort)
         return "kwistel";
     case eVenstersoort::personenlijst:
         return "personenlijst";
+    case eVenstersoort::kalender:
+        return "kalender";
+    case eVenstersoort::verwantschap:
+        return "verwantschap";
     case eVenstersoort::log:
     case eVenstersoort::aantekeningen:
         return "notitie";

@@ -1,0 +1,177 @@
+#include "lists/sCmpKalender.h"
+#include "database/boomsignalen.h"
+#include "database/clsDatabase.h"
+#include "database/nsLijstHelper.h"
+#include "dates/clsDatum.h"
+#include "lists/vensters/lijstbeelden.h"
+#include "platform/tColor.h"
+#include "platform/vensters/pictogram.h"
+#include "platform/vensters/veilig.h"
+#include "services/clsVertaler.h"
+#include "services/nsKwistel.h"
+#include "services/nsStringtool.h"
+#include "services/vensters/nsStyle.h"
+#include "settings/nsInstellingen.h"
+#include "settings/sDlgPrivacyFilter.h"
+#include "ui_sCmpKalender.h"
+#include <QKeyEvent>
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+enum Kolom { kolomDatum, kolomReden, kolomNaam, aantalKolommen };
+
+// The first and last selected row; all rows when at most one is selected.
+std::pair<int, int> rijenVoorOverzicht(const Rooster* rooster)
+{
+    const auto selectie = rooster->selectie();
+    return selectie.first == selectie.second ? std::pair{1, rooster->aantalRijen() - 1} : selectie;
+}
+} // namespace
+
+TCmpKalender::TCmpKalender(QWidget* ouder) : QWidget(ouder), ui(std::make_unique<Ui::CmpKalender>())
+{
+    ui->setupUi(this);
+    for (Rooster* rooster : {ui->GrdKalender, ui->GrdFeestdagen}) {
+        rooster->zetRijhoogte(NsStyle::rijhoogte());
+        rooster->setSelectionMode(QAbstractItemView::ContiguousSelection);
+    }
+    bindKalender();
+    ui->GrdFeestdagen->zetVorm(Feestdagen::aantalKolommen, 1);
+    ui->GrdFeestdagen->zetAantalRijen(1 + Feestdagen::aantalJaren);
+    ui->GrdFeestdagen->onTekst = [](int kolom, int rij) { return Feestdagen::celtekst(kolom, rij, true); };
+    for (int kolom = 0; kolom < Feestdagen::aantalKolommen; ++kolom)
+        ui->GrdFeestdagen->zetKolombreedte(kolom, NsStyle::schaal(kolom == 0 ? 42 : kolom == 2 ? 84 : 70));
+    ui->butUitvoer->setIcon(pictogram("overzicht"));
+    connect(ui->butUitvoer, &QToolButton::clicked, this,
+            veilig("TCmpKalender::butUitvoerClick", [this] { butUitvoerClick(); }));
+}
+
+TCmpKalender::~TCmpKalender() = default;
+
+void TCmpKalender::bindKalender()
+{
+    Rooster* kalender = ui->GrdKalender;
+    kalender->zetVorm(aantalKolommen, 1);
+    kalender->zetKolombreedte(kolomDatum, NsStyle::schaal(84));
+    kalender->zetKolombreedte(kolomReden, NsStyle::schaal(72));
+    kalender->zetRekkolom(kolomNaam);
+    kalender->zetBeelden(lijstbeeld);
+    kalender->onTekst = [this](int kolom, int rij) { return celtekst(kolom, rij); };
+    kalender->onZoek = [](const QString&) { return -1; }; // the default would build the text of every row
+    kalender->installEventFilter(this);
+    connect(kalender, &Rooster::rijGekozen, this,
+            veilig("TCmpKalender::GrdKalenderClick", [this] { toonFeestdagenVanRij(); }));
+    connect(kalender, &Rooster::dubbelGeklikt, this, veilig("TCmpKalender::GrdKalenderDblClick", [this](int, int rij) {
+                const std::uint32_t id = persoonOpRij(rij);
+                if (id == 0)
+                    return;
+                Q_EMIT boomsignalen().toonPersoonGevraagd(id);
+                if (QWidget* hoofdvenster = window()->parentWidget()) {
+                    hoofdvenster->raise();
+                    hoofdvenster->activateWindow();
+                }
+            }));
+}
+
+Rooster* TCmpKalender::rooster() const
+{
+    return ui->GrdKalender;
+}
+
+const StructKalenderRecord* TCmpKalender::recordOpRij(int rij) const
+{
+    return Database && rij >= 1 && rij <= int(kalenderRecords.size()) ? &kalenderRecords[std::size_t(rij - 1)] : nullptr;
+}
+
+std::uint32_t TCmpKalender::persoonOpRij(int rij) const
+{
+    const StructKalenderRecord* record = recordOpRij(rij);
+    return record ? record->persoonId : 0;
+}
+
+void TCmpKalender::ververs()
+{
+    if (vastgezet || !Database)
+        return;
+    kalenderRecords = Kalender::verzamel(*Database);
+    const int aantal = int(kalenderRecords.size());
+    const int gewenst =
+        std::exchange(gevuld, true) ? ui->GrdKalender->huidigeRij() : Kalender::eersteVanafVandaag(kalenderRecords) + 1;
+    const int rij = std::max(1, std::min(gewenst, aantal));
+    if (ui->GrdKalender->aantalRijen() != aantal + 1)
+        ui->GrdKalender->zetAantalRijen(aantal + 1);
+    ui->GrdKalender->zetHuidigeRij(rij);
+    ui->GrdKalender->zetBovensteRij(rij);
+    ui->PageControl1->setCurrentWidget(ui->TabPersonen);
+    for (Rooster* rooster : {ui->GrdKalender, ui->GrdFeestdagen})
+        rooster->zetKleuren(naarQColor(TColor(PreferencesScreen.ColorSelection)),
+                            naarQColor(TColor(PreferencesScreen.ColorFrame)));
+    toonFeestdagenVanRij();
+}
+
+QString TCmpKalender::celtekst(int kolom, int rij) const
+{
+    static const QString koppen[aantalKolommen] = {u"Datum"_s, u"Reden"_s, u"Naam"_s};
+    const StructKalenderRecord* record = recordOpRij(rij);
+    if (!record)
+        return rij == 0 ? ClsVertaler::vertaal(koppen[kolom]) : QString();
+    QString tekst;
+    if (kolom == kolomDatum)
+        tekst = ClsDatum(record->datum).datumNaarHtml();
+    else if (kolom == kolomReden)
+        tekst = Kalender::redenTekst(record->reden);
+    else if (const ClsPersoon persoon = Database->geefPersoon(record->persoonId); persoon.idGet())
+        tekst = NsLijstHelper::kleurHtml(persoon) +
+                NsStringtool::naarHtml(Database->geefPersoonOmschrijving(persoon, false, false)) +
+                NsLijstHelper::symbolenHtml(persoon, false) + u"</FONT>"_s;
+    return record->isVandaag ? u"<b>"_s + tekst + u"</b>"_s : tekst;
+}
+
+void TCmpKalender::toonFeestdagenVanRij()
+{
+    const StructKalenderRecord* record = recordOpRij(ui->GrdKalender->huidigeRij());
+    const int jaar = record ? ClsDatum(Kalender::huidigeDatum(*Database, *record)).jaarveld() : 0;
+    if (jaar <= Feestdagen::laagsteJaar || jaar > Feestdagen::hoogsteJaar)
+        return;
+    ui->GrdFeestdagen->zetHuidigeRij(Feestdagen::rijVanJaar(jaar));
+    ui->GrdFeestdagen->zetBovensteRij(Feestdagen::rijVanJaar(jaar));
+}
+
+// The main window follows when the user lets go of a key that moves through the list.
+bool TCmpKalender::eventFilter(QObject* object, QEvent* gebeurtenis)
+{
+    if (gebeurtenis->type() == QEvent::KeyRelease) {
+        static const QList<int> looptoetsen = {Qt::Key_Up,       Qt::Key_Down, Qt::Key_PageUp,
+                                               Qt::Key_PageDown, Qt::Key_Home, Qt::Key_End};
+        const auto* toets = static_cast<QKeyEvent*>(gebeurtenis);
+        const std::uint32_t id = persoonOpRij(ui->GrdKalender->huidigeRij());
+        if (id && !toets->isAutoRepeat() && looptoetsen.contains(toets->key()))
+            voerVeiligUit("TCmpKalender::GrdKalenderKeyUp", [&] { gaNaarPersoonZonderVerversen(id); });
+    }
+    return QWidget::eventFilter(object, gebeurtenis);
+}
+
+void TCmpKalender::gaNaarPersoonZonderVerversen(std::uint32_t persoonId)
+{
+    const QScopedValueRollback vast(vastgezet, true);
+    Q_EMIT boomsignalen().toonPersoonGevraagd(persoonId);
+}
+
+void TCmpKalender::butUitvoerClick()
+{
+    if (ui->PageControl1->currentWidget() == ui->TabFeestdagen) {
+        const auto [eerste, laatste] = rijenVoorOverzicht(ui->GrdFeestdagen);
+        return Feestdagen::toonOverzicht(eerste, laatste);
+    }
+    if (kalenderRecords.empty() || !Database)
+        return;
+    const QScopedValueRollback vast(vastgezet, true); // the question and the progress window let events through
+    const auto [eerste, laatste] = rijenVoorOverzicht(ui->GrdKalender);
+    const Privacystatus::Wacht na(Privacystatus::huidige());
+    if (!DlgPrivacyFilter->vraagPrivacyfilter(TDlgPrivacyFilter::rapportvraag, pfsGevraagdNiet))
+        Kalender::toonOverzicht(
+            *Database, std::span(kalenderRecords).subspan(std::size_t(eerste - 1), std::size_t(laatste - eerste + 1)));
+}

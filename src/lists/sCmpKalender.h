@@ -1,0 +1,41 @@
+#pragma once
+#include "lists/kalender.h"
+#include <QWidget>
+#include <memory>
+
+class Rooster;
+namespace Ui
+{
+class CmpKalender;
+}
+
+// The content of the calendar window: the anniversaries of the open tree on one page and the feast days on another.
+// The rows stay as they are until the next `ververs`.
+class TCmpKalender : public QWidget
+{
+    Q_OBJECT
+public:
+    explicit TCmpKalender(QWidget* ouder);
+    ~TCmpKalender() override;
+
+    // Reads the tree again. The first time it selects the next anniversary, later it keeps the selected row.
+    void ververs();
+    Rooster* rooster() const; // of the anniversaries
+    std::uint32_t persoonOpRij(int rij) const; // 0: none
+
+protected:
+    bool eventFilter(QObject* object, QEvent* gebeurtenis) override;
+
+private:
+    void bindKalender();
+    const StructKalenderRecord* recordOpRij(int rij) const;
+    QString celtekst(int kolom, int rij) const;
+    void toonFeestdagenVanRij();
+    void gaNaarPersoonZonderVerversen(std::uint32_t persoonId);
+    void butUitvoerClick();
+
+    std::unique_ptr<Ui::CmpKalender> ui;
+    std::vector<StructKalenderRecord> kalenderRecords;
+    bool gevuld = false;
+    bool vastgezet = false; // the rows are in use, and `ververs` leaves them alone
+};
