@@ -200,12 +200,15 @@ void ClsThread::stopAlle(Bereik bereik)
             wachten |= !isHoofdthread() || std::count(g.inBediening.begin(), g.inBediening.end(), worker->id) == 0;
         }
         if (!wachten)
-            return;
+            break;
         if (isHoofdthread() && !g.wachtrij.empty())
             bedienEerste(vast);
         else
             g.bel.wait(vast);
     }
+    vast.unlock();
+    if (isHoofdthread())
+        ruimAfgelopenOp(); // joins those that their owners let go of
 }
 
 void ClsThread::loop()

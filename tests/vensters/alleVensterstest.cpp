@@ -29,6 +29,7 @@ const char* const opdrachten[] = {
     "ActVensterSamenvatting", "ActVensterVenster",
     "ActBestandInstellingen", "ActInformatie",
     "MenuStamboomControleer", "Plaats1",
+    "ActVensterVerwantschap", "ActVensterKalender",
     "ActVensterRapporten",
 };
 
