@@ -12,10 +12,10 @@
 #include "settings/sDlgVraag.h"
 #include <QAction>
 #include <QDir>
-#include <QTabWidget>
 #include <QElapsedTimer>
 #include <QLineEdit>
 #include <QPlainTextEdit>
+#include <QTabWidget>
 #include <QTemporaryDir>
 #include <QTimer>
 #include <algorithm>

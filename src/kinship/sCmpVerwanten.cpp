@@ -49,9 +49,9 @@ QString lijnTekst(const ClsAfstammingsLijst& lijn, int kolom, int rij)
     if (i < 0)
         return rij == 0 ? kop(kolom, u"Kwartier"_s) : QString();
     const std::uint32_t id = lijn.kwartierLijstId(i);
-    const QString tekst =
-        kolom == 0 ? alsZekerheidGetoond(lijnbeeld(lijn, i)) + u"<FONT>"_s + QString::number(lijn.kwartierLijstNummer(i))
-                   : kleurHtml(id) + persoonHtml(id);
+    const QString tekst = kolom == 0 ? alsZekerheidGetoond(lijnbeeld(lijn, i)) + u"<FONT>"_s +
+                                           QString::number(lijn.kwartierLijstNummer(i))
+                                     : kleurHtml(id) + persoonHtml(id);
     return rij == 1 ? u"<b>"_s + tekst + u"</b></FONT>"_s : tekst + u"</FONT>"_s;
 }
 

@@ -443,7 +443,8 @@ QString TFrmVerwantschap::codeTekst(int kolom, int rij) const
     if (rij > lijn.aantalKinCodes())
         return {};
     const ClsKinCode& code = lijn.kinCode(rij - 1);
-    const QString tekst = kolom == 0   ? beeld(int(code.zekerheidGet())) + QString(code.mateGet() ? 5 : 0, u' ') + code.tekst()
+    const QString tekst = kolom == 0
+                              ? beeld(int(code.zekerheidGet())) + QString(code.mateGet() ? 5 : 0, u' ') + code.tekst()
                           : kolom == 1 ? percentageTekst(code.coefficient())
                                        : persoonHtml(code.persoonGet());
     return u"<FONT>"_s + tekst + u"</FONT>"_s;

@@ -83,7 +83,8 @@ Rooster* TCmpKalender::rooster() const
 
 const StructKalenderRecord* TCmpKalender::recordOpRij(int rij) const
 {
-    return Database && rij >= 1 && rij <= int(kalenderRecords.size()) ? &kalenderRecords[std::size_t(rij - 1)] : nullptr;
+    return Database && rij >= 1 && rij <= int(kalenderRecords.size()) ? &kalenderRecords[std::size_t(rij - 1)]
+                                                                      : nullptr;
 }
 
 std::uint32_t TCmpKalender::persoonOpRij(int rij) const

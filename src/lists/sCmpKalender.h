@@ -20,7 +20,7 @@ public:
 
     // Reads the tree again. The first time it selects the next anniversary, later it keeps the selected row.
     void ververs();
-    Rooster* rooster() const; // of the anniversaries
+    Rooster* rooster() const;                  // of the anniversaries
     std::uint32_t persoonOpRij(int rij) const; // 0: none
 
 protected:

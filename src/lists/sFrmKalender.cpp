@@ -18,9 +18,9 @@ TFrmKalender::TFrmKalender(QWidget* eigenaar) : ClsVensterbasis(eigenaar), cmpKa
     indeling->addWidget(cmpKalender);
     werkAf();
     connect(&boomsignalen(), &Boomsignalen::persoonGetoond, this, veilig("TFrmKalender::verversKalender", [this] {
-                if (isVisible())
-                    verversKalender();
-            }));
+        if (isVisible())
+            verversKalender();
+    }));
 }
 
 void TFrmKalender::verversKalender()

@@ -37,10 +37,10 @@ TEST(Levensloop, GebeurtenissenTijdensHetLeven)
     overlijdt(boom, ik, 1980);
     overlijdt(boom, baby, 1904);
     overlijdt(boom, els, 1980);
-    boom.trouw(vader, moeder, ClsDatum(1, 1, 1900));                       // on the first day
-    boom.trouw(ik, ans, ClsDatum(1, 1, 1921), ClsDatum(1, 1, 1922));       // ended
+    boom.trouw(vader, moeder, ClsDatum(1, 1, 1900));                 // on the first day
+    boom.trouw(ik, ans, ClsDatum(1, 1, 1921), ClsDatum(1, 1, 1922)); // ended
     boom.trouw(ik, els, ClsDatum(1, 1, 1925));
-    boom.trouw(els, boom.man("Ander"), ClsDatum(1, 1, 1923));              // a partner's own affair
+    boom.trouw(els, boom.man("Ander"), ClsDatum(1, 1, 1923));             // a partner's own affair
     boom.trouw(broer, nicht, ClsDatum(1, 1, 1930), ClsDatum(1, 1, 1930)); // both relatives
     EXPECT_EQ(levensloop(*boom, ik).join(u'\n'), "2: broer Jan geboren\n"
                                                  "4: zus Lies geboren\n"

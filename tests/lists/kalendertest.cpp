@@ -1,6 +1,6 @@
+#include "lists/kalender.h"
 #include "hulp/familieboom.h"
 #include "hulp/overzichtvanger.h"
-#include "lists/kalender.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
 
@@ -22,7 +22,8 @@ QString kalender(const ClsDatabase& boom)
 {
     QStringList uit;
     for (const StructKalenderRecord& record : Kalender::verzamel(boom))
-        uit << (record.reden == krGeboorte ? u'+' : u'-') + boom.roepnaamOfVoornaam(boom.geefPersoon(record.persoonId)) +
+        uit << (record.reden == krGeboorte ? u'+' : u'-') +
+                   boom.roepnaamOfVoornaam(boom.geefPersoon(record.persoonId)) +
                    (record.isVandaag ? u"!"_s : QString());
     return uit.join(u' ');
 }

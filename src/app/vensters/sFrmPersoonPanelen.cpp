@@ -261,8 +261,8 @@ void TFrmPersoon::bouwPersoonpanelen()
 
 void TFrmPersoon::paginasIndelen()
 {
-    for (Paginadeling* deling : {panelen->notities.spliPersoonBottom, panelen->geboorte.splitGeboorteBottom, panelen->relatie.splitHuwelijkBottom,
-                                 panelen->overlijden.splitterOverlijdenBottom})
+    for (Paginadeling* deling : {panelen->notities.spliPersoonBottom, panelen->geboorte.splitGeboorteBottom,
+                                 panelen->relatie.splitHuwelijkBottom, panelen->overlijden.splitterOverlijdenBottom})
         deling->deelIn();
     verwanten->deelIn();
 }

@@ -7,7 +7,7 @@ QIcon lijstbeeld(int nummer)
     static const QHash<int, const char*> namen = {
         {0, "zeker"},      {1, "waarschijnlijk"}, {2, "twijfelachtig"}, {3, "onbetrouwbaar"}, {4, "vrouw"},
         {5, "man"},        {6, "onbekend"},       {7, "notitie"},       {8, "materiaal"},     {9, "feiten"},
-        {10, "uitzoeken"}, {13, "referentie"}, {15, "privacy"},       {17, "toestemming"},  {18, "herberekenen"}};
+        {10, "uitzoeken"}, {13, "referentie"},    {15, "privacy"},      {17, "toestemming"},  {18, "herberekenen"}};
     static QHash<int, QIcon> gemaakt;
     const auto naam = namen.constFind(nummer);
     if (naam == namen.constEnd())

@@ -62,7 +62,7 @@ TEST_F(Verwantenvenster, PaginaEnLevensloopVolgenDePersoon)
 {
     EXPECT_EQ(veld("PnlVerwantschap")->property("title").toString(), "Verwanten (5)");
     EXPECT_EQ(kolom("GrdVerwanten", 0), "1|2|3|2.02  3.03|4");
-    EXPECT_EQ(kolom("GrdLevensloop", 0) + kolom("GrdLevensloop", 1), "2zus Zus geboren");
+    EXPECT_EQ(kolom("GrdLevensloop", 0) + kolom("GrdLevensloop", 1), "2 zus Zus geboren");
     rooster("GrdVerwanten")->zetHuidigeRij(5, true);
     gaNaar(ik); // the same person again keeps the selection
     EXPECT_EQ(veld("PnlVerwantschapslijn")->property("title").toString(),
