@@ -104,6 +104,8 @@ TEST_F(Opdrachten, WhatCanBeChosenWorksInEveryState)
                 continue;
             if (naam == u"MenuStamboomIntegriteit"_s || naam == u"MenuStamboomReparatie"_s)
                 continue; // they take the tree over for a while, and have tests of their own
+            if (naam == u"MenuPersoonControleer"_s)
+                meldingscript().verwacht(u"geen fouten gevonden"_s);
             if (naam == u"ActHelp"_s)
                 meldingscript().verwacht(u"is niet gevonden"_s);
             if (naam.startsWith(u"ActOvz"_s)) // this program folder has no templates
