@@ -96,14 +96,21 @@ void ControleAllePersonen::bepaalVolgorde()
         personen.push_back(persoon->idGet());
 }
 
+// Checked in order of id, in which the records lie in their files and which reads far quicker; reported in list order.
 void ControleAllePersonen::controleerPersonen()
 {
-    for (const std::uint32_t id : personen) {
+    std::vector<std::uint32_t> opId = personen;
+    std::sort(opId.begin(), opId.end());
+    std::unordered_map<std::uint32_t, QString> gevonden;
+    for (const std::uint32_t id : opId) {
         if (!stap())
-            return;
-        if (const QString tekst = controle.controleerPersoon(id); !tekst.isEmpty())
-            meld(id, 0, tekst, u": "_s + tekst);
+            break;
+        if (QString tekst = controle.controleerPersoon(id); !tekst.isEmpty())
+            gevonden.emplace(id, std::move(tekst));
     }
+    for (const std::uint32_t id : personen)
+        if (const auto regel = gevonden.find(id); regel != gevonden.end())
+            meld(id, 0, regel->second, u": "_s + regel->second);
 }
 
 void ControleAllePersonen::zoekDubbelePersonen()
