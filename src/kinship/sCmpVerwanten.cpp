@@ -13,6 +13,7 @@
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sCmpVerwanten.h"
+#include <QHeaderView>
 
 using namespace Qt::StringLiterals;
 using namespace Verwantenrooster;
@@ -70,12 +71,12 @@ void vul(Rooster* rooster, int aantal)
 struct EersteKolom {
     Rooster* rooster;
     Instellingen::Getal& breedte;
-    QString voorbeeld; // fits until the user chooses another width
+    QString voorbeeld; // fits, like the heading, until the user chooses another width
 };
 
 std::vector<EersteKolom> eersteKolommen(const Ui::CmpVerwanten& ui, Rooster* levensloop)
 {
-    return {{ui.GrdVerwanten, MainScreen.RelationshipWidth, u"Primaire KinCode"_s},
+    return {{ui.GrdVerwanten, MainScreen.RelationshipWidth, {}},
             {ui.GrdVerwantenLeft, MainScreen.RelationshipLeftColumnWidth, {}},
             {ui.GrdVerwantenRight, MainScreen.RelationshipRightColumnWidth, {}},
             {levensloop, MainScreen.ChronologyColumnWidth, u"11 maanden"_s}};
@@ -131,7 +132,8 @@ void TCmpVerwanten::zetKolommen()
     for (const EersteKolom& kolom : eersteKolommen(*ui, GrdLevensloop)) {
         int breedte = NsStyle::schaal(int(kolom.breedte));
         if (kolom.breedte == kolom.breedte.standaardwaarde())
-            breedte = std::max(breedte, fontMetrics().horizontalAdvance(kolom.voorbeeld) + NsStyle::schaal(20));
+            breedte = std::max({breedte, kolom.rooster->horizontalHeader()->sectionSizeHint(0),
+                                fontMetrics().horizontalAdvance(kolom.voorbeeld) + NsStyle::schaal(12)});
         kolom.rooster->zetKolombreedte(0, std::max(breedte, 1));
         kolom.rooster->zetRekkolom(1);
         kolom.rooster->zetKleuren(naarQColor(TColor(PreferencesScreen.ColorSelection)),

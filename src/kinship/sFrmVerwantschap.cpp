@@ -29,6 +29,7 @@ using NsProgrammaSettings::Relationship;
 namespace
 {
 constexpr int meesteGeneraties = 63;
+constexpr int ontwerpbreedte = 809;
 constexpr int stopknopNa = 200; // milliseconds
 
 QString vertaal(const QString& tekst)
@@ -210,6 +211,11 @@ void TFrmVerwantschap::bindKnoppen()
 
 void TFrmVerwantschap::FormShow()
 {
+    // Until the user chooses other sizes, there is room for two lists side by side.
+    if (Relationship.ScreenWidth == Relationship.ScreenWidth.standaardwaarde()) {
+        Relationship.ScreenWidth = NsStyle::schaal(ontwerpbreedte);
+        Relationship.SplitHorizontal = NsStyle::schaal(ontwerpbreedte) / 2;
+    }
     zetOpPlaats(this, Relationship);
     layout()->activate();
     const QSize ruimte = layout()->contentsRect().size();
@@ -365,7 +371,7 @@ void TFrmVerwantschap::zetWeergave()
     if (ui->GrdLinks->aantalKolommen() != kolommen) {
         richtIn(ui->GrdLinks, kolommen);
         ui->GrdLinks->zetKolombreedte(0, NsStyle::schaal(isDetail() ? 74 : 84));
-        ui->GrdLinks->zetKolombreedte(1, NsStyle::schaal(100));
+        ui->GrdLinks->zetKolombreedte(1, ui->GrdLinks->horizontalHeader()->sectionSizeHint(1));
         ui->GrdLinks->zetRekkolom(kolommen - 1);
     }
     if (!isDetail())

@@ -14,6 +14,7 @@
 #include "settings/nsInstellingen.h"
 #include "settings/sDlgPrivacyFilter.h"
 #include "ui_sCmpKalender.h"
+#include <QHeaderView>
 #include <QKeyEvent>
 #include <QScopedValueRollback>
 
@@ -43,7 +44,9 @@ TCmpKalender::TCmpKalender(QWidget* ouder) : QWidget(ouder), ui(std::make_unique
     ui->GrdFeestdagen->zetAantalRijen(1 + Feestdagen::aantalJaren);
     ui->GrdFeestdagen->onTekst = [](int kolom, int rij) { return Feestdagen::celtekst(kolom, rij, true); };
     for (int kolom = 0; kolom < Feestdagen::aantalKolommen; ++kolom)
-        ui->GrdFeestdagen->zetKolombreedte(kolom, NsStyle::schaal(kolom == 0 ? 42 : kolom == 2 ? 84 : 70));
+        ui->GrdFeestdagen->zetKolombreedte(kolom,
+                                           std::max(NsStyle::schaal(kolom == 0 ? 42 : 75),
+                                                    ui->GrdFeestdagen->horizontalHeader()->sectionSizeHint(kolom)));
     ui->butUitvoer->setIcon(pictogram("overzicht"));
     connect(ui->butUitvoer, &QToolButton::clicked, this,
             veilig("TCmpKalender::butUitvoerClick", [this] { butUitvoerClick(); }));

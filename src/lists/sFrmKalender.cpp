@@ -3,6 +3,7 @@
 #include "lists/sCmpKalender.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/veilig.h"
+#include "services/vensters/nsStyle.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include <QVBoxLayout>
@@ -30,6 +31,9 @@ void TFrmKalender::verversKalender()
 
 void TFrmKalender::FormShow()
 {
+    constexpr int ontwerpbreedte = 648; // shows all feast days, until the user chooses another width
+    if (auto& breedte = NsProgrammaSettings::Calendar.ScreenWidth; breedte == breedte.standaardwaarde())
+        breedte = NsStyle::schaal(ontwerpbreedte);
     zetOpPlaats(this, NsProgrammaSettings::Calendar);
     verversKalender();
     cmpKalender->rooster()->setFocus();

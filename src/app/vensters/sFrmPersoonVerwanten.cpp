@@ -65,11 +65,11 @@ void TFrmPersoon::MitVerwantschapClick()
     const std::uint32_t verwant = verwanten->gekozenVerwant();
     const auto referentie = std::uint32_t(NsEigenschappen::waarden.Reference);
     auto* venster = vensterverwijzingen.zoekOfMaak<TFrmVerwantschap>(eVenstersoort::verwantschap, this);
+    venster->show(); // first, so that the lists know their size when they scroll to a person
     if (ui->PageMain->currentWidget() == ui->TabVerwanten && verwant != huidige)
         venster->kiesPersonen(huidige, verwant ? verwant : huidige);
     else
         venster->kiesPersonen(Database->personenlijst.bevat(referentie) ? referentie : huidige, huidige);
-    venster->show();
     venster->activateWindow();
 }
 
