@@ -8,6 +8,7 @@
 #include "services/vensters/nsStyle.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "settings/sDlgPrivacyFilter.h"
 #include <QTest>
 #include <QtWidgets>
 
@@ -32,6 +33,7 @@ struct Persoonvenster : testing::Test {
         if (venster)
             venster->sluitBestandMetVraag(false);
         venster.reset();
+        DlgPrivacyFilter = nullptr;
         programmaSluit = false;
         PreferencesScreenMain.ShowPersons = false;
     }
@@ -40,6 +42,7 @@ struct Persoonvenster : testing::Test {
         venster = std::make_unique<TFrmPersoon>();
         FrmPersoon = venster.get();
         FrmVensters = new TFrmVensters(venster.get());
+        DlgPrivacyFilter = new TDlgPrivacyFilter(venster.get());
         venster->show();
         QApplication::setActiveWindow(venster.get());
         if (boom.isEmpty())

@@ -10,7 +10,6 @@
 #include "reports/sFrmSjabTabbladDialoog.h"
 #include "reports/vensters/rapportstart.h"
 #include "settings/nsKwistelFolder.h"
-#include "settings/sDlgPrivacyFilter.h"
 
 using namespace NsKwistelFolder;
 
@@ -22,7 +21,6 @@ struct Rapportvenster : Persoonvenster {
     void SetUp() override
     {
         start(maakBoom([](Testboom& boom) { boom.persoon(u"Jan"_s, u"Berg"_s, 1, 2001); }));
-        DlgPrivacyFilter = new TDlgPrivacyFilter(venster.get());
         PreferencesPrivacy.Active = false;
     }
 

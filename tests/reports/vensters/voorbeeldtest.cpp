@@ -4,7 +4,6 @@
 #include "lists/clsRapportIntern.h"
 #include "platform/vensters/webweergave.h"
 #include "reports/sFrmPreview.h"
-#include "settings/sDlgPrivacyFilter.h"
 #include <QTcpServer>
 
 // These tests show their pages in the real web engine.
@@ -84,7 +83,6 @@ TEST_F(Voorbeeld, EenInternOverzichtLeidtNaarEenPersoonEnDoetVerderNiets)
 
 TEST_F(Voorbeeld, EenRapportVanEenSjabloonLeidtNaarZijnPersoon)
 {
-    DlgPrivacyFilter = new TDlgPrivacyFilter(venster.get());
     PreferencesPrivacy.Active = false;
     schrijfProefbestand(PreferencesReportPath.TextTreeRoot, R"(_FILEMODE("html","overwrite")_WRITBEGI
         <a style="display:block;height:200px" href="[&[JUMP&]]_CODEINTE">_SURN</a> _WRITEND)");
