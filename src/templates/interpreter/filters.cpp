@@ -85,10 +85,18 @@ void pasFilterToe(int filter, Tokenaanroep& t)
     }
 }
 
+// What no format changes; most values hold nothing else.
+bool isGewoon(QChar c)
+{
+    const char16_t teken = c.unicode();
+    return (teken >= u'a' && teken <= u'z') || (teken >= u'A' && teken <= u'Z') || (teken >= u'0' && teken <= u'9') ||
+           teken == u' ';
+}
+
 // These two answer what a character becomes; a null text when it stays.
 QString htmlTeken(char16_t teken)
 {
-    if ((teken >= u'a' && teken <= u'z') || teken == u' ')
+    if (isGewoon(teken))
         return {};
     const QString entiteit = teken == u'\n' ? u"<br />"_s : teken == u'&' ? u"&amp;"_s : htmlEntiteit(teken);
     return entiteit.size() > 1 ? entiteit : QString();
@@ -148,7 +156,7 @@ void ClsSjabloonParser::converteerUitvoer(QString& tekst, const QString& formaat
     const auto is = [&](QStringView naam) {
         return formaat.size() == naam.size() && formaat.compare(naam, Qt::CaseInsensitive) == 0;
     };
-    if (tekst.isEmpty())
+    if (std::all_of(tekst.cbegin(), tekst.cend(), isGewoon))
         return;
     if (is(u"HTML") || is(u"HTM")) {
         tekst = converteerBuitenOpmaak(tekst, htmlTeken);

@@ -21,15 +21,15 @@ void diffDate(Tokenaanroep& a)
 
 void vulDatumdeeltokens(Tokenhandlers& handlers)
 {
-    const auto deel = [&](int token, auto van) {
-        handlers.zet(token, [van](Tokenaanroep& a) { a.getal = std::invoke(van, ClsDatum(a.data.huidigeDatum)); });
+    const auto deel = [&](int token, std::function<int(ClsDatum)> van) {
+        handlers.zet(token, [van](Tokenaanroep& a) { a.getal = van(a.data.huidigeDatum); });
     };
-    deel(tkD, &ClsDatum::dagOfNul);
-    deel(tkWD, &ClsDatum::weekdag);
-    deel(tkW, &ClsDatum::weeknummer);
-    deel(tkM, &ClsDatum::maandOfNul);
-    deel(tkY, &ClsDatum::jaartal);
+    deel(tkD, [](ClsDatum datum) { return datum.dagOfNul(); });
+    deel(tkWD, [](ClsDatum datum) { return datum.weekdag(); });
+    deel(tkW, [](ClsDatum datum) { return datum.weeknummer(); });
+    deel(tkM, [](ClsDatum datum) { return datum.maandOfNul(); });
+    deel(tkY, [](ClsDatum datum) { return datum.jaartal(); });
     deel(tkE, nauwkeurigheid);
-    deel(tkS, &ClsDatum::isVoorChristus);
+    deel(tkS, [](ClsDatum datum) { return datum.isVoorChristus(); });
     handlers.zet(tkDIFFDATE, diffDate);
 }
