@@ -4,6 +4,7 @@
 #include "templates/interpreter/tokenaanroep.h"
 #include <QDirIterator>
 #include <QRegularExpression>
+#include <future>
 #include <random>
 #include <set>
 
@@ -11,7 +12,7 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-// A family in which Jan is his own grandfather. A run that goes on for long is stopped, as a user would.
+// A family in which Jan is his own grandfather.
 struct Familie : Sjabloonproef {
     Familie()
     {
@@ -25,12 +26,22 @@ struct Familie : Sjabloonproef {
                                              {start, els, ktGetuigeGeboorte}})
             boom->voegKoppelingToe(koppeling);
     }
-    void toonVoortgang(int positie, int) override
+
+    // Stops a run that goes on for long, as a user would.
+    void draaiEven(const QString& sjabloon)
     {
-        if (ongeduldig && positie > 0)
-            loop->rapportAfbreken = true;
+        std::promise<void> klaar;
+        std::jthread knop;
+        vooraf = [&](RapportLoop& nieuw) {
+            knop = std::jthread([&nieuw, einde = klaar.get_future()] {
+                if (einde.wait_for(std::chrono::milliseconds(100)) == std::future_status::timeout)
+                    nieuw.rapportAfbreken = true;
+            });
+        };
+        draai(sjabloon);
+        klaar.set_value();
+        vooraf = {};
     }
-    bool ongeduldig = false;
 };
 
 const QStringList voorbeelden = {
@@ -163,7 +174,6 @@ TEST(HeleTaal, VerminkteSjablonenDoenGeenKwaad)
         proef.draai(sjabloon.replace(u"UITVOER/"_s, uitvoer));
         ASSERT_EQ(proef.status(), rsKlaar) << proef.log.toStdString();
     }
-    proef.ongeduldig = true;
     const int aantal = std::max(300, qEnvironmentVariableIntValue("KWISTEL_MUTATIES"));
     std::mt19937 toeval{unsigned(aantal)};
     for (int i = 0; i < aantal; ++i) {
@@ -171,7 +181,7 @@ TEST(HeleTaal, VerminkteSjablonenDoenGeenKwaad)
         Mystery.TreatParserErrorAsWarning = i % 4 != 0;
         proef.privacy = i % 3 == 0 ? pfsToepassen : pfsNietToepassen;
         QString sjabloon = muteer(toeval);
-        proef.draai(sjabloon.replace(u"UITVOER/"_s, uitvoer).replace(u"BUITEN"_s, testmap() + u"buiten"_s));
+        proef.draaiEven(sjabloon.replace(u"UITVOER/"_s, uitvoer).replace(u"BUITEN"_s, testmap() + u"buiten"_s));
         ASSERT_NE(proef.status(), rsBezig) << sjabloon.toStdString();
         ASSERT_EQ(bestandenBuiten(vrij), vooraf) << sjabloon.toStdString();
         QDir(uitvoer).removeRecursively();
