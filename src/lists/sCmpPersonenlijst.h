@@ -1,50 +1,50 @@
 #pragma once
-#include <QWidget>
-#include <cstdint>
-#include <vector>
+#include "sCmpGeneriekeTekstenLijst.h"
 
-class ClsPersoon;
-class QLineEdit;
-class QToolButton;
-class Rooster;
+class QMenu;
 
 // The persons of the open tree in the order of their list, as a frame for several windows. All of them show the same
 // columns: what the user does to those of one, the others follow.
 //
 // The rows stay as they are until the list is loaded again, whatever happens in the tree: a click opens the person that
 // the user sees.
-class TCmpPersonenlijst : public QWidget
+class TCmpPersonenlijst : public TCmpGeneriekeTekstenLijst
 {
     Q_OBJECT
 public:
     explicit TCmpPersonenlijst(QWidget* ouder = nullptr);
-    ~TCmpPersonenlijst() override;
 
     void laadLijst(std::uint32_t persoonId); // and stands on this person
     void vernieuwLijst() { laadLijst(0); }
-    void verbergBalk(); // a window that shows more than the list has no room for its search field and lock
     std::uint32_t persoonOpRij(int rij) const; // 0: none
-    Rooster* rooster() const { return GrdPersonen; }
 
 Q_SIGNALS:
     void persoonGekozen(std::uint32_t persoonId); // by the user
     void verwijderenGevraagd(const std::vector<std::uint32_t>& personen);
+    void lijstmenuOpent(QMenu* menu, const std::vector<std::uint32_t>& personen); // others may add their commands
+
+protected:
+    QString kop(int kolom) const override;
+    QString celHtml(int kolom, std::uint32_t id) const override;
+    bool isSorteerbaar(int kolom) const override;
+    int standaardbreedte(int kolom) const override;
+    int inhoudsbreedte(int kolom) const override;
+    int breedteOpScherm(int kolom) const override;
+    int zoekRij(const QString& begin) const override;
+    void sorteer() override;
+    void standaardKolommen() override;
+    bool eventFilter(QObject* object, QEvent* gebeurtenis) override;
 
 private:
-    void bouwBalk();
-    void zetSlot();
-    int zoekRij(const QString& begin) const;
+    void bindRijen();
+    void kies(int rij);
     void lijstmenu(const QPoint& plaats);
-    std::vector<std::uint32_t> gekozenPersonen() const;
-    void toonNamen();
-    void pasKolommenToe();
-    void onthoudKolomvolgorde();
-    void sorteerOp(int kolom);
-    void sorteer();
-    void kolommenmenu(const QPoint& plaats);
+    void ButLijstClick();
+    void bindDatumveld();
+    void bewerkDatum(int kolom, int rij);
+    void sluitDatum(bool bewaren);
 
-    Rooster* GrdPersonen;
-    QLineEdit* EdtZoek;
-    QToolButton* ButSorteerslot;
-    std::vector<std::uint32_t> rijen; // the person of each row, without the heading
+    QLineEdit* const EdtDatum;         // lies over the cell that is being edited
+    std::uint32_t bewerktePersoon = 0; // 0: no cell is
+    int bewerkteKolom = 0;
 };

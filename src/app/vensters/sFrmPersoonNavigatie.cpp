@@ -2,6 +2,7 @@
 #include "database/clsPersonenLijst.h"
 #include "database/nsEigenschappen.h"
 #include "database/nsLijstHelper.h"
+#include "lists/sCmpPersonenlijst.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/buitenwereld.h"
 #include "platform/uitzondering.h"
@@ -226,6 +227,8 @@ void TFrmPersoon::FormKeyDown(QKeyEvent* gebeurtenis)
     const bool shift = met & Qt::ShiftModifier, ctrl = met & Qt::ControlModifier;
     const QWidget* veld = focusWidget();
     if (met & (Qt::AltModifier | Qt::MetaModifier)) // Alt+F4 is no F4
+        return;
+    if (veld && personenlijst->rooster()->viewport()->isAncestorOf(veld)) // a cell being edited has Enter and Escape
         return;
     // The menu bar keeps the focus after its menus have closed, when nothing had it before.
     if (const auto* balk = qobject_cast<const QMenuBar*>(veld); balk && balk->activeAction())
