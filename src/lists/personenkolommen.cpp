@@ -18,23 +18,24 @@ namespace Personenkolom
 namespace
 {
 constexpr const char16_t* koppen[aantal] = {u"Tussenvoegsel",
-                                                    u"Achternaam",
-                                                    u"Voornaam",
-                                                    u"Roepnaam",
-                                                    u"Geboren/gedoopt",
-                                                    u"Plaats geboren/gedoopt",
-                                                    u"",
-                                                    u"Overleden/begraven",
-                                                    u"Plaats overleden/begraven",
-                                                    u"",
-                                                    u"Uitzoeken",
-                                                    u"M/V",
-                                                    u"Code",
-                                                    u"Symbolen",
-                                                    u"Gewijzigd",
-                                                    u"Intern#", u"Relatie",
-                                                    u"Generatie",
-                                                    u""};
+                                            u"Achternaam",
+                                            u"Voornaam",
+                                            u"Roepnaam",
+                                            u"Geboren/gedoopt",
+                                            u"Plaats geboren/gedoopt",
+                                            u"",
+                                            u"Overleden/begraven",
+                                            u"Plaats overleden/begraven",
+                                            u"",
+                                            u"Uitzoeken",
+                                            u"M/V",
+                                            u"Code",
+                                            u"Symbolen",
+                                            u"Gewijzigd",
+                                            u"Intern#",
+                                            u"Relatie",
+                                            u"Generatie",
+                                            u""};
 
 std::uint32_t eerste(std::uint32_t een, std::uint32_t anders)
 {
@@ -85,7 +86,8 @@ bool neemWoord(QStringView& getypt, const QString& woord)
         return woord.startsWith(std::exchange(getypt, {}), Qt::CaseInsensitive);
     if (woord.isEmpty())
         return true;
-    if (!getypt.startsWith(woord, Qt::CaseInsensitive) || (getypt[woord.size()] != u' ' && getypt[woord.size()] != u','))
+    if (!getypt.startsWith(woord, Qt::CaseInsensitive) ||
+        (getypt[woord.size()] != u' ' && getypt[woord.size()] != u','))
         return false;
     getypt = getypt.sliced(woord.size());
     while (getypt.startsWith(u' ') || getypt.startsWith(u','))

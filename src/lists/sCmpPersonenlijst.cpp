@@ -236,9 +236,9 @@ void TCmpPersonenlijst::bindDatumveld()
                                                         : QString();
     };
     connect(&boomsignalen(), &Boomsignalen::invoerVastleggen, this, veilig("TCmpPersonenlijst::EdtDatumExit", [this] {
-                if (EdtDatum->isModified())
-                    sluitDatum(true);
-            }));
+        if (EdtDatum->isModified())
+            sluitDatum(true);
+    }));
     connect(&boomsignalen(), &Boomsignalen::stamboomSluit, this, [this] { sluitDatum(false); });
 }
 

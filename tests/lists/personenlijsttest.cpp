@@ -33,11 +33,13 @@ struct Personenkolommen : testing::Test {
 TEST_F(Personenkolommen, ANameIsFoundHoweverItIsTyped)
 {
     const std::pair<const char*, int> gevallen[] = {
-        {"han", 1},          {"Hanover, Vic", 2},    {"hanover vic", 2},     {"Hanover,", 1},  {"Berg, Jan", 0},
-        {"Berg, van d", 0},  {"Berg van den Ja", 0}, {"van den Berg, J", 0}, {"HanoverV", -1}, {"Hanover, X", -1}};
+        {"han", 1},         {"Hanover, Vic", 2},    {"hanover vic", 2},     {"Hanover,", 1},  {"Berg, Jan", 0},
+        {"Berg, van d", 0}, {"Berg van den Ja", 0}, {"van den Berg, J", 0}, {"HanoverV", -1}, {"Hanover, X", -1}};
     for (const auto& [getypt, positie] : gevallen)
         EXPECT_EQ(Personenkolom::zoek(*Database, {berg, adolphus, victoria}, Personenkolom::achternaam,
-                                      QLatin1String(getypt)), positie) << getypt;
+                                      QLatin1String(getypt)),
+                  positie)
+            << getypt;
 }
 
 TEST_F(Personenkolommen, ATypedDateReplacesTheOneThatWasShown)

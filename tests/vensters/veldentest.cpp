@@ -259,7 +259,7 @@ TEST_F(Velden, ThePersonListIsSearchedLockedAndCleaned)
     if (const QString map = qEnvironmentVariable("KWISTEL_BEELDEN"); !map.isEmpty())
         los->grab().save(map + u"/personenlijstvenster.png"_s);
 
-    EXPECT_EQ(lijst->kolombreedte(16), 0); // nobody fills it
+    EXPECT_EQ(lijst->kolombreedte(6), 0); // nobody fills it
 
     // What is to be found out, also what the user thought of himself.
     huidigePersoon->zetVlag(u"_INQUBIRT", true);
