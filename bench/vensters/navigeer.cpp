@@ -1,20 +1,27 @@
 // How quick the main window is: `navigeer TREE`. From a click on a person, or from leaving a field, until the window is
-// drawn, in milliseconds, and the work of the processor in it. One person gets a family of thirty children. Nothing is
-// saved.
+// drawn, in milliseconds, and the work of the processor in it. One person gets a family of thirty children, another twenty
+// photos of 24 megapixels, and the tree 20,000 media items. Nothing is saved.
 #include "app/vensters/sFrmPersoon.h"
+#include "database/bulkwijziging.h"
+#include "database/nsEigenschappen.h"
 #include "database/recordbestanden.h"
 #include "kinship/sCmpVerwanten.h"
 #include "lists/sFrmKalender.h"
 #include "persons/clsPersoonHoofdvenster.h"
+#include "persons/fotogebeurtenissen.h"
+#include "platform/vensters/rooster.h"
 #include "platform/vensters/toepassing.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
 #include "settings/sDlgVraag.h"
 #include <QAction>
+#include <QAction>
 #include <QDir>
 #include <QElapsedTimer>
+#include <QImage>
 #include <QLineEdit>
 #include <QPlainTextEdit>
+#include <QTabWidget>
 #include <QTabWidget>
 #include <QTemporaryDir>
 #include <QTimer>
@@ -85,6 +92,56 @@ void maakGrootGezin(const std::vector<std::uint32_t>& ids)
         boom.voegKoppelingToe({ouder, ids[50 + i], ktGetuigeGeboorte});
 }
 
+// The first twenty items are the photos of the first person; of the others every second file is missing.
+void maakMateriaal(const std::vector<std::uint32_t>& ids)
+{
+    const QString map = qEnvironmentVariable("KWISTEL_MAP") + u"/materiaal/"_s;
+    QDir().mkpath(map);
+    NsEigenschappen::Waarden eigenschappen = NsEigenschappen::waarden;
+    eigenschappen.Files = map;
+    NsEigenschappen::vervang(eigenschappen);
+    QImage foto(6000, 4000, QImage::Format_RGB32);
+    std::generate_n(reinterpret_cast<std::uint32_t*>(foto.bits()), foto.width() * foto.height(),
+                    [ruis = std::minstd_rand()]() mutable { return 0xFF806040 | (std::uint32_t(ruis()) & 0x1F1F1F); });
+    foto.save(map + u"groot.jpg"_s, nullptr, 90);
+    foto.scaled(60, 40).save(map + u"klein.jpg"_s);
+
+    const Bulkwijziging bulk(*Database);
+    const ClsIndexbestand::Bundel samen(Database->materiaalkoppelingen);
+    for (std::size_t i = 0; i < 20'000; ++i) {
+        const QString naam = u"foto %1.jpg"_s.arg(i);
+        if (i < 20 || i % 2)
+            QFile::link(map + (i < 20 ? u"groot.jpg"_s : u"klein.jpg"_s), map + naam);
+        ClsMateriaalRecord item(Database->materiaalteksten.bewaarInvoer(naam));
+        item.pad = item.id;
+        item.type = mtFoto;
+        ClsMateriaalJoinRecord koppeling;
+        koppeling.MateriaalGebeurtenis = fgGeboorte;
+        koppeling.GebeurtenisId = i < 20 ? ids[0] : ids[1 + i % (ids.size() - 1)];
+        Database->voegMateriaalToe(koppeling.GebeurtenisId, itemPersoon, item, koppeling, false);
+    }
+}
+
+void meetMateriaal(TFrmPersoon& venster, const std::vector<std::uint32_t>& ids)
+{
+    maakMateriaal(ids);
+    const auto naarFotos = [&](int i) {
+        venster.gaNaarPersoon(ids[std::size_t(100 + i)]);
+        return [&] { venster.gaNaarPersoon(ids[0]); };
+    };
+    meet("naar twintig grote foto's", 20, naarFotos);
+    meet("naar de volgende foto", 19, [&](int) { return [&] { venster.actie("ToonVolgendGekoppeldBestand")->trigger(); }; });
+    venster.findChild<QTabWidget*>(u"PageMain"_s)->setCurrentWidget(venster.findChild<QWidget*>(u"TabGeboorte"_s));
+    meet("naar twintig miniaturen", 20, naarFotos);
+    venster.actie("ActVensterMateriaal")->trigger();
+    auto* lijst = venster.findChild<Rooster*>(u"GrdMateriaal"_s);
+    lijst->window()->resize(1300, 700);
+    lijst->setMinimumWidth(900); // all its columns are drawn
+    meet("materiaallijst rollen", 100, [&](int i) { return [=] { lijst->zetBovensteRij(1 + i * 197); }; });
+    meet("naar iemand, met de materiaallijst open", 50,
+         [&](int i) { return [&, i] { venster.gaNaarPersoon(ids[std::size_t(200 + i)]); }; });
+}
+
 // Ends at once: what a session that crashed left beside the tree stays there, for the program to find.
 [[noreturn]] void stop(const QString& reden)
 {
@@ -148,6 +205,7 @@ void meetVenster()
             veld->setText(QLatin1String(code) == "_BIRTDATE"_L1 ? QString::number(1700 + i) : u"Nieuw %1"_s.arg(i));
             return [veld] { veld->window()->setFocus(); };
         });
+    meetMateriaal(venster, ids);
     Database->zetGewijzigd(false);
     venster.sluitBestandMetVraag(false);
     QCoreApplication::exit(); // quit() would ask whether the program may end

@@ -1,6 +1,5 @@
-#include "database/nsEigenschappen.h"
+#include "database/materiaalbestanden.h"
 #include "database/recordbestanden.h"
-#include "platform/bestandssysteem.h"
 #include "platform/nsTekst.h"
 #include "services/nsBestand.h"
 #include "services/nsStringtool.h"
@@ -9,6 +8,7 @@
 
 struct ClsMateriaalVergelijkRecords::Bekend {
     std::unordered_map<std::uint32_t, bool> bestaat;
+    Materiaalbestanden bestanden;
 };
 
 ClsMateriaalVergelijkRecords::ClsMateriaalVergelijkRecords() : bekend(std::make_shared<Bekend>()) {}
@@ -34,12 +34,8 @@ int vergelijkTekst(const QString& a, const QString& b)
 bool ClsMateriaalVergelijkRecords::bestaat(const ClsMateriaalRecord& materiaal) const
 {
     const auto [plaats, isNieuw] = bekend->bestaat.try_emplace(materiaal.id);
-    if (isNieuw) {
-        const QString pad = tekst(materiaal.pad);
-        const bool isVolledig = NsBestand::volledigPad(pad) == pad;
-        plaats->second = Bestandssysteem::bestaat(
-            Bestandssysteem::zoekBestand(isVolledig ? pad : NsEigenschappen::waarden.Files + pad));
-    }
+    if (isNieuw)
+        plaats->second = bekend->bestanden.bestaat(tekst(materiaal.pad));
     return plaats->second;
 }
 

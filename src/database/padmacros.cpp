@@ -49,7 +49,8 @@ QString materiaalpad(const QString& opgeslagen)
     if (pad.isEmpty() || pad.indexOf(u':') == 1)
         return pad;
     const QString map = NsEigenschappen::mappen().Files;
-    if (!pad.startsWith(u'/') && !pad.startsWith(u'\\') && !map.isEmpty())
+    const bool isVolledig = pad.startsWith(u'/') || pad.startsWith(QStringLiteral("\\\\")); // the latter on a network
+    if (!isVolledig && !map.isEmpty())
         pad.prepend(NsBestand::metScheider(map));
     return Bestandssysteem::zoekBestand(QDir::cleanPath(pad.replace(u'\\', u'/')));
 }

@@ -3,6 +3,7 @@
 #include "database/clsPersonenLijst.h"
 #include "dates/clsDatum.h"
 #include "dates/clsTijd.h"
+#include "lists/materiaalbeheer.h"
 #include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
@@ -147,7 +148,7 @@ const Keuzevlag scheidingssoorten[] = {{u"_DIVSPOK", 1}, {u"_DIVREG", 2}};
 
 const Veldcode geboortetijd(u"_BIRTTIME"), geslachtstekst(u"_SEX"), leeftijd(u"_AGE"), nummer(u"_CODEINTE"),
     privacyreden(u"_PRIVREAS"), overleden(u"_DEAT"), levenloos(u"_STIL"), kinderloos(u"_CHILLESS"),
-    geenPartner(u"_RELALESS");
+    geenPartner(u"_RELALESS"), fototitel(u"_PHOTTITL"), fotoPubliceren(u"_PHOTPRIV");
 
 template <class Tabel> auto zoek(const Tabel& tabel, Veldcode code) -> decltype(std::begin(tabel))
 {
@@ -255,6 +256,8 @@ QString ClsPersoonHoofdvenster::veldTekst(QStringView naamVanVeld) const
         return ClsVertaler::vertaal(persoon.geslachtGet() == gsOnbekend ? u"M/V"_s
                                     : persoon.geslachtGet() == gsMan    ? u"Man"_s
                                                                         : u"Vrouw"_s);
+    if (code == fototitel)
+        return Database->materiaalteksten.leesTekst(huidigMateriaal().omschrijving);
     if (code == leeftijd)
         return Database->leeftijdTekst(persoon, false);
     if (code == nummer)
@@ -304,6 +307,9 @@ bool ClsPersoonHoofdvenster::slaVeldOp(QStringView naamVanVeld, const QString& t
         const std::uint32_t waarde =
             alsWaarde(relatieveld->vorm, text, relaties[std::size_t(partnerIndex)].record.*relatieveld->waarde);
         wijzigRelatie([&](R& r) { r.*relatieveld->waarde = waarde; });
+    } else if (code == fototitel && fotoIndex >= 0) {
+        opgeslagen = Materiaalbeheer::zetOmschrijving(*Database, persoonId, huidigMateriaalId(), text);
+        laadMateriaal();
     } else if (code == geslachtstekst) {
         const unsigned geslacht = text == ClsVertaler::vertaal(u"Vrouw"_s) ? 0
                                   : text == ClsVertaler::vertaal(u"Man"_s) ? 1
@@ -322,6 +328,8 @@ bool ClsPersoonHoofdvenster::veldVlag(QStringView naamVanVeld) const
         return persoon.geslachtGet() == keuze->waarde;
     if (const auto* keuze = zoek(lijkbezorgingen, code))
         return persoon.begrafenistypeGet() == keuze->waarde;
+    if (code == fotoPubliceren)
+        return huidigMateriaal().publiceren;
     if (partnerIndex < 0)
         return false;
     const R& relatie = relaties[std::size_t(partnerIndex)].record;
@@ -354,6 +362,9 @@ bool ClsPersoonHoofdvenster::zetVlag(QStringView naamVanVeld, bool waarde)
         wijzigRelatie([&](R& r) { zetVorm(r, vorm->waarde); });
     } else if (const auto* scheiding = zoek(scheidingssoorten, code)) {
         wijzigRelatie([&](R& r) { r.scheidingstypeSet(waarde ? scheiding->waarde : 0); });
+    } else if (code == fotoPubliceren && fotoIndex >= 0) {
+        Materiaalbeheer::zetPubliceren(*Database, persoonId, huidigMateriaalId(), waarde);
+        laadMateriaal();
     }
     return veldVlag(naamVanVeld);
 }

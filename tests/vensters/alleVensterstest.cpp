@@ -6,6 +6,9 @@
 #include "gedcom/sDlgGedcomExport.h"
 #include "hulp/persoonvenster.h"
 #include "maintenance/sDlgBestandherstel.h"
+#include "lists/sDlgMateriaalNietInVoorkeurLokatie.h"
+#include "lists/sFrmViewerFoto.h"
+#include "persons/sFrmMateriaal.h"
 #include "persons/sFrmPersoonSelecteren.h"
 #include "reports/sFrmPreview.h"
 #include "reports/sFrmRapport.h"
@@ -51,6 +54,9 @@ const std::function<QWidget*(QWidget*)> andere[] = {
     },
     [](QWidget* e) { return new TFrmTekstEdit(e, u"Tekst wijzigen"_s, u"Leiden"_s); },
     [](QWidget* e) { return new TFrmLog(e); },
+    [](QWidget* e) { return new TDlgMateriaalNietInVoorkeurLokatie(e); },
+    [](QWidget* e) { return new TFrmMateriaal(e); },
+    [](QWidget* e) { return new TFrmViewerFoto(e, u"/fotos/opa.jpg"_s); },
     [](QWidget* e) { return new TFrmPersoonSelecteren(e, u"Tweede ouder selecteren"_s, {u"Els Vos"_s}); },
     [](QWidget* e) { return new TFrmPreview(e); },
     [](QWidget* e) { return new TFrmRapport(e, nullptr, pfsToepassen, {}); },

@@ -18,6 +18,7 @@ class QMainWindow;
 class QMenu;
 class QProgressBar;
 class QSessionManager;
+class QSplitter;
 class QStatusBar;
 class QToolBar;
 class QToolButton;
@@ -299,6 +300,25 @@ private:
     void volgOnderhoud(TFrmOnderhoud* venster);
     void toonOnderhoud(int soort);
     void Onderhoud1Click();
+
+    // sFrmPersoonMateriaal.cpp: the pictures and other media of the current person
+    struct Materiaalpaneel;
+    void bouwMateriaalpaneel(QSplitter* rij);
+    void bouwMateriaal();
+    void bindMateriaalpaneel();
+    void vulMateriaalLijst();
+    void vulFotoGebeurtenissen();
+    void zetMateriaalMenu();
+    void toonFoto(int index);
+    void toonPersoonMetMateriaal(std::uint32_t persoonId, std::uint32_t materiaalId);
+    void imgKoppelingenMouseDown();
+    void MitToonMateriaalClick();
+    void MitMateriaalClick();
+    void MitMatToevoegenClick();
+    void MitMatVerwijderenClick();
+    void verplaatsFoto(int naar);
+    void _PHOTEVNTChange(int keuze);
+    std::shared_ptr<Materiaalpaneel> materiaalpaneel; // nobody else has it
 
     // sFrmPersoonSluiten.cpp
     void schrijfHeader();

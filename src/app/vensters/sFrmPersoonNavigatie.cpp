@@ -252,6 +252,11 @@ void TFrmPersoon::FormKeyDown(QKeyEvent* gebeurtenis)
             gebeurtenis->accept();
             focusNextChild();
         }
+    } else if ((toets == Qt::Key_Left || toets == Qt::Key_Right) && !met) {
+        // The control gets the key too.
+        if (!qobject_cast<const QLineEdit*>(veld) && !qobject_cast<const QPlainTextEdit*>(veld) &&
+            !qobject_cast<const QSlider*>(veld))
+            actie(toets == Qt::Key_Left ? "ToonVorigGekoppeldBestand" : "ToonVolgendGekoppeldBestand")->trigger();
     } else if (toets == Qt::Key_Escape) {
         klik("ActGotoVorige");
     } else if (toets == Qt::Key_F12 && !met) {

@@ -7,6 +7,7 @@ void TFrmPersoon::bouwOnderwerpen()
     bouwPersoonvensters();
     bouwControle();
     bouwVerwanten();
+    bouwMateriaal();
     bouwGedcom();
     bouwOpschonen();
     bouwRapporten();

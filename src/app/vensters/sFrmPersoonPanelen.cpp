@@ -227,6 +227,10 @@ void TFrmPersoon::bouwPersoonpanelen()
         setTabOrder(std::exchange(vorige, volgende->findChild<Rooster*>()), volgende->findChild<Rooster*>());
     setTabOrder(vorige, ui->PageMain);
 
+    QSplitter* rij = p.notities.pnlChronologieEnMateriaal;
+    bouwMateriaalpaneel(rij);
+    connect(rij, &QSplitter::splitterMoved, this, [](int plaats) { MainScreen.MaterialWidth = plaats; });
+
     p.velden = std::make_unique<Persoonvelden>(this);
     connect(p.velden.get(), &Persoonvelden::gewijzigd, this, [this] {
         vensterVernieuwen();
@@ -439,7 +443,13 @@ void TFrmPersoon::toonTabPersoon()
     Ui::CmpPaginaPersoon& pagina = panelen->notities;
     actie("MitToonLeeftijdoverzicht")->setChecked(PreferencesScreenMain.ChronologyVisible);
     pagina.pnlChronologie->setVisible(PreferencesScreenMain.ChronologyVisible);
+    vulMateriaalLijst();
     QSplitter* boven = pagina.pnlChronologieEnMateriaal;
+    // The two share the width until the user drags their divider.
+    if (const int breedte = MainScreen.MaterialWidth; breedte == MainScreen.MaterialWidth.standaardwaarde())
+        boven->setSizes({width(), width()});
+    else
+        boven->setSizes({breedte, std::max(1, boven->width() - boven->handleWidth() - breedte)});
     bool gevuld = false;
     for (int i = 0; i < boven->count(); ++i)
         gevuld |= !boven->widget(i)->isHidden();

@@ -15,10 +15,13 @@ void Paginadeling::deelIn()
     const int ruimte = height() - handleWidth();
     int velden = *hoogte;
     // Until the user chooses another height, all fields are in sight when some lines of the note are left.
-    if (velden == hoogte->standaardwaarde())
+    if (velden == hoogte->standaardwaarde()) {
         if (const auto* rol = qobject_cast<const QScrollArea*>(widget(0)))
             velden =
                 std::min(std::max(velden, rol->widget()->minimumSizeHint().height()), ruimte - NsStyle::schaal(80));
+        else
+            velden = std::max(velden, ruimte * 7 / 10); // pictures and lists use the room better than the note
+    }
     setSizes({std::max(1, velden), std::max(1, ruimte - velden)});
 }
 

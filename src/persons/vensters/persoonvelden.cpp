@@ -1,6 +1,7 @@
 #include "persoonvelden.h"
 #include "database/clsDatabase.h"
 #include "dates/clsDatum.h"
+#include "lists/materiaalbeheer.h"
 #include "lists/vensters/aanvullen.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/buitenwereld.h"
@@ -127,6 +128,9 @@ void Persoonvelden::zetVlag(const QString& code, bool waarde)
     legVast();
     ClsPersoonHoofdvenster& persoon = *huidigePersoon;
     persoon.zetVlag(code, waarde);
+    if (code == u"_PHOTPRIV"_s && (buitenwereld().toetsen() & Qt::ShiftModifier))
+        for (const ClsMateriaalHoofdvenster& item : persoon.materiaal)
+            Materiaalbeheer::zetPubliceren(*Database, persoon.persoonId, item.id, waarde);
     // A stillborn child died where and when it was born.
     if (code == u"_STIL"_s && waarde)
         for (const auto& [geboorte, overlijden] :
@@ -189,9 +193,10 @@ void Persoonvelden::vul()
 void Persoonvelden::betreed(QWidget* veld)
 {
     // What a screen reader calls it; a field with neither has a label of its own.
-    veld->setAccessibleName(qobject_cast<QPlainTextEdit*>(veld) ? ClsVertaler::vertaal(u"Notitie"_s) : veld->toolTip());
+    const bool isNotitie = qobject_cast<QPlainTextEdit*>(veld) && veld->objectName() != u"_PHOTTITL"_s;
+    veld->setAccessibleName(isNotitie ? ClsVertaler::vertaal(u"Notitie"_s) : veld->toolTip());
     bewerkt = {veld, leesControl(veld), huidigePersoon ? huidigePersoon->persoonId : 0,
-               huidigePersoon ? huidigePersoon->relatieId : 0};
+               huidigePersoon ? huidigePersoon->relatieId : 0, huidigePersoon ? huidigePersoon->huidigMateriaalId() : 0};
 }
 
 void Persoonvelden::focusGewijzigd(QWidget* nu)
@@ -254,7 +259,8 @@ void Persoonvelden::legVastOnderweg()
 bool Persoonvelden::isVanHuidige(const Bewerking& bewerking) const
 {
     return bewerking.veld && huidigePersoon && bewerking.persoonId == huidigePersoon->persoonId &&
-           (!isVanRelatie(bewerking.veld->objectName()) || bewerking.relatieId == huidigePersoon->relatieId);
+           (!isVanRelatie(bewerking.veld->objectName()) || bewerking.relatieId == huidigePersoon->relatieId) &&
+ (bewerking.veld->objectName() != u"_PHOTTITL"_s || bewerking.materiaalId == huidigePersoon->huidigMateriaalId());
 }
 
 bool Persoonvelden::legVast()

@@ -55,7 +55,7 @@ private:
     struct Bewerking {
         QPointer<QWidget> veld;
         QString tekst; // as it was typed when it was stored last
-        std::uint32_t persoonId = 0, relatieId = 0;
+        std::uint32_t persoonId = 0, relatieId = 0, materiaalId = 0;
         QString opgeslagen = {}; // as the person has it since
     };
     bool isVanHuidige(const Bewerking& bewerking) const;

@@ -1,0 +1,296 @@
+#include "materiaalbeheer.h"
+#include "database/boomsignalen.h"
+#include "database/itemfamilie.h"
+#include "database/nsEigenschappen.h"
+#include "database/padmacros.h"
+#include "database/recordbestanden.h"
+#include "platform/bestandssysteem.h"
+#include "platform/stroom.h"
+#include "platform/uitzondering.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/nsBestand.h"
+#include <QDir>
+
+using namespace Qt::StringLiterals;
+
+namespace Materiaalbeheer
+{
+namespace
+{
+constexpr std::uint32_t gebeurtenisPersoon = 81;
+constexpr int onlineRedenGewijzigd = 3;
+
+QString materiaalmap()
+{
+    return NsBestand::metScheider(materiaalpad(u"."_s));
+}
+
+eMateriaaltype typeVan(const QString& pad)
+{
+    static const QHash<QString, eMateriaaltype> typen = {
+        {u".avi"_s, mtVideo}, {u".mpe"_s, mtVideo}, {u".wav"_s, mtGeluid}, {u".bmp"_s, mtFoto}, {u".gif"_s, mtFoto},
+        {u".jpg"_s, mtFoto},  {u".jpeg"_s, mtFoto}, {u".png"_s, mtFoto},   {u".tif"_s, mtFoto}};
+    return typen.value(NsBestand::extensieUitPad(pad).toLower(), mtOverig);
+}
+
+std::vector<ClsMateriaalHoofdvenster> materiaalVan(const ClsDatabase& boom, std::uint32_t persoonId)
+{
+    std::vector<ClsMateriaalHoofdvenster> lijst;
+    boom.leesMateriaal(persoonId, itemPersoon, lijst);
+    return lijst;
+}
+
+std::vector<ClsMateriaalJoinRecord> koppelingenVan(const ClsDatabase& boom, std::uint32_t materiaalId)
+{
+    return eigenaarsVan(boom.materiaalkoppelingen, materiaalId, itemMateriaal);
+}
+
+bool isBewaard(const ClsDatabase& boom)
+{
+    if (!boom.materiaalkoppelingen.isBewaard())
+        toonFout(u"Kwistel kan record niet schrijven"_s);
+    return boom.materiaalkoppelingen.isBewaard();
+}
+
+// A link is always written whole, so it is read first.
+template <class T>
+bool zetInKoppeling(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t materiaalId,
+                    T ClsMateriaalJoinRecord::*veld, std::type_identity_t<T> waarde)
+{
+    ClsMateriaalJoinRecord koppeling;
+    if (!boom.materiaalkoppelingen.zoekJoinrecord(persoonId, itemPersoon, materiaalId, itemMateriaal, koppeling))
+        return false;
+    if (koppeling.*veld == waarde && boom.materiaalkoppelingen.isBewaard())
+        return true;
+    koppeling.*veld = waarde;
+    return boom.materiaalkoppelingen.wijzigJoinrecord(koppeling);
+}
+
+void nummer(ClsDatabase& boom, std::uint32_t persoonId, const std::vector<ClsMateriaalHoofdvenster>& lijst)
+{
+    {
+        const ClsIndexbestand::Bundel samen(boom.materiaalkoppelingen);
+        for (std::uint32_t i = 0; i < lijst.size(); ++i)
+            zetInKoppeling(boom, persoonId, lijst[i].id, &ClsMateriaalJoinRecord::Volgorde, i);
+    }
+    isBewaard(boom);
+}
+
+bool isAlGekoppeld(const ClsDatabase& boom, std::uint32_t persoonId, const QString& pad)
+{
+    for (const ClsMateriaalHoofdvenster& item : materiaalVan(boom, persoonId))
+        if (materiaalpad(boom.materiaalteksten.leesTekst(item.pad)).compare(pad, Qt::CaseInsensitive) == 0)
+            return true;
+    return false;
+}
+
+// The copy is on the disk, complete, when this answers true: the original may be deleted next.
+bool kopieer(const QString& bron, const QString& doel)
+{
+    try {
+        Bestandssysteem::maakMappen(NsBestand::mapUitPad(doel));
+        Bestandsstroom in(bron, Bestandsstroom::lezen);
+        Bestandssysteem::vervangBestand(doel, [&](Bestandsstroom& uit) { uit.kopieerVan(in); });
+    } catch (const Exception& fout) {
+        toonFout(ClsVertaler::vertaal(u"Kwistel kan dit bestand niet naar de map met materiaal kopiëren:"_s) + u'\n' +
+                 bron + u'\n' + fout.Message);
+        return false;
+    }
+    Bestandssysteem::zetGewijzigdOp(doel, Bestandssysteem::gewijzigdOp(bron));
+    return true;
+}
+
+// Text ids are given out again, so the item that has the id of this path may be about another file.
+ClsMateriaalRecord itemVoor(ClsDatabase& boom, const QString& opgeslagen)
+{
+    const auto inGebruik = [&](std::uint32_t id) {
+        return boom.materiaalkoppelingen.telKoppelingen(id, itemMateriaal) > 0;
+    };
+    const std::uint32_t pad = boom.materiaalteksten.bewaarInvoer(opgeslagen);
+    for (const ClsMateriaalRecord* item : boom.materiaallijst)
+        if (item->pad == pad && inGebruik(item->id))
+            return *item;
+    ClsMateriaalRecord item(inGebruik(pad) ? boom.materiaallijst.volgendeId() : pad);
+    item.pad = pad;
+    item.omschrijving =
+        boom.materiaalteksten.bewaarInvoer(NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(opgeslagen)));
+    item.publiceren = 1;
+    item.type = typeVan(opgeslagen);
+    if (boom.materiaallijst.bevat(item.id)) // left over, without links
+        boom.schrijfMateriaal(item);
+    return item;
+}
+
+bool voegIn(ClsDatabase& boom, std::uint32_t persoonId, int positie, const QString& opgeslagen)
+{
+    ClsMateriaalRecord item;
+    try {
+        item = itemVoor(boom, opgeslagen);
+    } catch (const TekstNietOpgeslagen&) {
+        return false;
+    }
+    std::vector<ClsMateriaalHoofdvenster> lijst = materiaalVan(boom, persoonId);
+    positie = std::clamp(positie, 0, int(lijst.size()));
+    ClsMateriaalJoinRecord koppeling;
+    koppeling.Volgorde = std::uint32_t(positie);
+    koppeling.omschrijving = item.omschrijving;
+    koppeling.publiceren = item.publiceren;
+    koppeling.MateriaalGebeurtenis = gebeurtenisPersoon;
+    koppeling.GebeurtenisId = persoonId;
+    if (!boom.voegMateriaalToe(persoonId, itemPersoon, item, koppeling, true))
+        return false;
+    lijst.emplace(lijst.begin() + positie, item.id);
+    nummer(boom, persoonId, lijst);
+    return true;
+}
+
+void logKoppelen(const QString& pad, const QString& map)
+{
+    for (const QString& regel :
+         {u"Bestand koppelen"_s, u"Padnaam bestand  : "_s + pad, u"Padnaam materiaal: "_s + map,
+          u"Overeenkomst op  : "_s + QString::number(pad.indexOf(map) + 1)})
+        Logboek::schrijfLogregel(regel);
+}
+
+// Texts that differ only in capitals are one text. Whoever types the other one over it corrects its capitals.
+std::uint32_t bewaarOmschrijving(ClsDatabase& boom, const QString& text, std::uint32_t vorige)
+{
+    const std::uint32_t id = text.isEmpty() ? 0 : boom.materiaalteksten.bewaarInvoer(text);
+    if (id && id == vorige && boom.materiaalteksten.leesTekst(id) != text)
+        boom.materiaalteksten.wijzigTekstrecord(text, true);
+    return id;
+}
+
+bool schrijfOmschrijving(ClsDatabase& boom, std::uint32_t materiaalId, std::uint32_t omschrijving)
+{
+    ClsMateriaalRecord item = boom.materiaallijst.geefKopie(materiaalId);
+    item.omschrijving = omschrijving;
+    return item.id == 0 || boom.schrijfMateriaal(item) != 0;
+}
+} // namespace
+
+bool ligtInMateriaalmap(const QString& pad)
+{
+    return QDir::cleanPath(pad).startsWith(materiaalmap()) || Bestandssysteem::ligtIn(pad, materiaalmap());
+}
+
+bool koppelBestand(ClsDatabase& boom, std::uint32_t persoonId, int positie, const QString& gekozen, Kopieermodus modus)
+{
+    const QString pad = QDir::cleanPath(gekozen), map = materiaalmap();
+    if (NsBestand::extensieUitPad(pad).toLower() == u".gif" && NsBestand::isGeanimeerdeGif(pad)) {
+        toonFout(u"Kwistel ondersteunt geen animatie in een gif-bestand."_s);
+        return false;
+    }
+    const bool binnen = ligtInMateriaalmap(pad);
+    const QString opgeslagen =
+        !binnen               ? NsBestand::bestandsnaamUitPad(pad)
+        : pad.startsWith(map) ? pad.mid(map.size())
+                              : QDir(Bestandssysteem::canoniek(map)).relativeFilePath(Bestandssysteem::canoniek(pad));
+    const QString doel = Bestandssysteem::zoekBestand(map + opgeslagen);
+    if (isAlGekoppeld(boom, persoonId, binnen ? doel : pad)) {
+        toonInformatie(u"Dit bestand is al aan de persoon gekoppeld."_s);
+        return false;
+    }
+    if (uitgebreidLoggen)
+        logKoppelen(pad, map);
+    // The media folder may hold a symbolic link to this very file.
+    const bool kopieren = !binnen && !Bestandssysteem::zelfdeBestand(pad, doel);
+    if (kopieren && Bestandssysteem::bestaat(doel) &&
+        !vraagJaNee(ClsVertaler::vertaal(u"Bestand"_s) + u' ' + doel + u' ' + ClsVertaler::vertaal(u"overschrijven?"_s)))
+        return false;
+    if (kopieren && !kopieer(pad, doel))
+        return false;
+    const bool hadHetAl = isAlGekoppeld(boom, persoonId, doel);
+    if (!hadHetAl && !voegIn(boom, persoonId, positie, NsBestand::naarBackslash(opgeslagen)))
+        return false;
+    if (kopieren && modus == verplaats && !NsBestand::verwijderBestand(pad))
+        toonFout(ClsVertaler::vertaal(u"Het bestand is gekopieerd, maar het origineel kan niet worden verwijderd:"_s) +
+                 u'\n' + pad);
+    if (boom.telMateriaal(persoonId, itemPersoon) == 0)
+        boom.voegOnlineVerzoekToeMetFamilie(persoonId, onlineRedenGewijzigd);
+    Q_EMIT boomsignalen().materiaalGewijzigd();
+    Q_EMIT boomsignalen().tekstenGewijzigd();
+    return !hadHetAl;
+}
+
+void ontkoppelBestand(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t materiaalId)
+{
+    const bool hadPublieke = boom.telMateriaal(persoonId, itemPersoon) > 0;
+    boom.ontkoppelMateriaal(persoonId, itemPersoon, materiaalId);
+    boom.ruimMateriaalOp(materiaalId);
+    nummer(boom, persoonId, materiaalVan(boom, persoonId));
+    boom.werkAutomatischeGroepenBijVoorPersoon(boom.geefPersoon(persoonId));
+    if (hadPublieke && boom.telMateriaal(persoonId, itemPersoon) == 0)
+        boom.voegOnlineVerzoekToeMetFamilie(persoonId, onlineRedenGewijzigd);
+}
+
+void verplaatsNaar(ClsDatabase& boom, std::uint32_t persoonId, int van, int naar)
+{
+    std::vector<ClsMateriaalHoofdvenster> lijst = materiaalVan(boom, persoonId);
+    if (van == naar || std::min(van, naar) < 0 || std::max(van, naar) >= int(lijst.size()))
+        return;
+    const ClsMateriaalHoofdvenster item = lijst[std::size_t(van)];
+    lijst.erase(lijst.begin() + van);
+    lijst.insert(lijst.begin() + naar, item);
+    nummer(boom, persoonId, lijst);
+}
+
+bool zetOmschrijving(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t materiaalId, const QString& text)
+{
+    ClsMateriaalJoinRecord oud;
+    boom.materiaalkoppelingen.zoekJoinrecord(persoonId, itemPersoon, materiaalId, itemMateriaal, oud);
+    const std::uint32_t id = bewaarOmschrijving(boom, text, oud.omschrijving);
+    return zetInKoppeling(boom, persoonId, materiaalId, &ClsMateriaalJoinRecord::omschrijving, id) && isBewaard(boom) &&
+           (koppelingenVan(boom, materiaalId).size() != 1 || schrijfOmschrijving(boom, materiaalId, id));
+}
+
+bool zetPubliceren(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t materiaalId, bool waarde)
+{
+    if (!zetInKoppeling(boom, persoonId, materiaalId, &ClsMateriaalJoinRecord::publiceren, waarde))
+        return false;
+    boom.ruimMateriaalOp(materiaalId); // derives the flag of the item from its links
+    boom.werkAutomatischeGroepenBijVoorPersoon(boom.geefPersoon(persoonId));
+    return isBewaard(boom);
+}
+
+bool zetGebeurtenis(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t materiaalId, std::uint32_t soort,
+                    std::uint32_t gebeurtenisId)
+{
+    {
+        const ClsIndexbestand::Bundel samen(boom.materiaalkoppelingen);
+        if (!zetInKoppeling(boom, persoonId, materiaalId, &ClsMateriaalJoinRecord::MateriaalGebeurtenis, soort))
+            return false;
+        zetInKoppeling(boom, persoonId, materiaalId, &ClsMateriaalJoinRecord::GebeurtenisId, gebeurtenisId);
+    }
+    boom.werkAutomatischeGroepenBijVoorPersoon(boom.geefPersoon(persoonId));
+    return isBewaard(boom);
+}
+
+bool zetItemomschrijving(ClsDatabase& boom, std::uint32_t materiaalId, const QString& text)
+{
+    const std::uint32_t oud = boom.materiaallijst.geefKopie(materiaalId).omschrijving;
+    const auto koppelingen = koppelingenVan(boom, materiaalId);
+    if (koppelingen.size() == 1 && koppelingen[0].soort2 == itemPersoon && koppelingen[0].omschrijving == oud)
+        return zetOmschrijving(boom, koppelingen[0].id2, materiaalId, text);
+    return schrijfOmschrijving(boom, materiaalId, bewaarOmschrijving(boom, text, oud));
+}
+
+void zetItemPubliceren(ClsDatabase& boom, std::uint32_t materiaalId, bool waarde)
+{
+    {
+        const ClsIndexbestand::Bundel samen(boom.materiaalkoppelingen);
+        for (ClsMateriaalJoinRecord koppeling : koppelingenVan(boom, materiaalId)) {
+            koppeling.publiceren = waarde;
+            boom.materiaalkoppelingen.wijzigJoinrecord(koppeling);
+        }
+    }
+    isBewaard(boom);
+    ClsMateriaalRecord item = boom.materiaallijst.geefKopie(materiaalId);
+    item.publiceren = waarde;
+    boom.schrijfMateriaal(item);
+    for (const ClsMateriaalJoinRecord& koppeling : koppelingenVan(boom, materiaalId))
+        if (koppeling.soort2 == itemPersoon)
+            boom.werkAutomatischeGroepenBijVoorPersoon(boom.geefPersoon(koppeling.id2));
+}
+} // namespace Materiaalbeheer

@@ -1,0 +1,29 @@
+#pragma once
+#include <QString>
+#include <cstdint>
+
+class ClsDatabase;
+
+// What the user does to media: linking files to a person, ordering, describing and publishing them. Positions are those
+// in the person's list of media, whose order values are always left numbered from 0. For the main thread; a function
+// that answers false has told the user why, unless he declined himself.
+namespace Materiaalbeheer
+{
+enum Kopieermodus { maakKopie = 1, verplaats = 4 }; // for a file outside the media folder
+
+bool ligtInMateriaalmap(const QString& pad);
+bool koppelBestand(ClsDatabase& boom, std::uint32_t persoonId, int positie, const QString& pad, Kopieermodus modus);
+void ontkoppelBestand(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t materiaalId);
+void verplaatsNaar(ClsDatabase& boom, std::uint32_t persoonId, int van, int naar);
+
+// The values of one link. An item is public when all its links are, and shares the description of its only link. The
+// descriptions raise TekstNietOpgeslagen.
+bool zetOmschrijving(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t materiaalId, const QString& text);
+bool zetPubliceren(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t materiaalId, bool waarde);
+bool zetGebeurtenis(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t materiaalId, std::uint32_t soort,
+                    std::uint32_t gebeurtenisId);
+
+// The values of the item itself.
+bool zetItemomschrijving(ClsDatabase& boom, std::uint32_t materiaalId, const QString& text);
+void zetItemPubliceren(ClsDatabase& boom, std::uint32_t materiaalId, bool waarde); // with all its links
+} // namespace Materiaalbeheer

@@ -1,0 +1,38 @@
+#include "sFrmViewerFoto.h"
+#include "lists/vensters/fotovak.h"
+#include "services/vensters/vensterplaats.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include <QKeyEvent>
+#include <QVBoxLayout>
+
+TFrmViewerFoto::TFrmViewerFoto(QWidget* eigenaar, const QString& pad) : ClsVensterbasis(eigenaar)
+{
+    setObjectName(QStringLiteral("FrmViewerFoto"));
+    setWindowTitle(pad);
+    zetVenstersoort(eVenstersoort::fotoviewer);
+    auto* foto = new Fotovak(this);
+    foto->setAttribute(Qt::WA_TransparentForMouseEvents); // it is open already
+    foto->toon(pad, true);
+    auto* indeling = new QVBoxLayout(this);
+    indeling->setContentsMargins({});
+    indeling->addWidget(foto);
+    werkAf();
+}
+
+void TFrmViewerFoto::FormShow()
+{
+    zetOpPlaats(this, NsProgrammaSettings::ImageViewer);
+}
+
+void TFrmViewerFoto::FormHide()
+{
+    onthoudPlaats(this, NsProgrammaSettings::ImageViewer);
+}
+
+void TFrmViewerFoto::FormKeyDown(QKeyEvent* gebeurtenis)
+{
+    if (gebeurtenis->key() != Qt::Key_Escape)
+        return;
+    gebeurtenis->accept();
+    close();
+}

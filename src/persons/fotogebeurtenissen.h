@@ -1,0 +1,37 @@
+#pragma once
+#include <QString>
+#include <cstdint>
+#include <vector>
+
+class ClsPersoonHoofdvenster;
+struct ClsMateriaalHoofdvenster;
+
+// The events of a person that one of his media items can belong to. For the main thread.
+
+// The stored kinds. Their numbers are those of the same words in the template language.
+enum eFotogebeurtenis : std::uint32_t {
+    fgPersoon = 81,
+    fgGeboorte = 590,
+    fgGeboorteaangifte = 589,
+    fgDoop = 15,
+    fgOverlijden = 73,
+    fgOverlijdensaangifte = 591,
+    fgLijkbezorging = 592,
+    fgOndertrouw = 130,
+    fgRelatie = 123,
+    fgKerkelijk = 277, // or the contract of those who live together
+    fgScheiding = 278,
+    fgFeit = 164
+};
+
+struct Fotogebeurtenis {
+    QString omschrijving; // translated
+    std::uint32_t soort;
+    std::uint32_t id; // of the person, the relation or the fact
+};
+
+std::vector<Fotogebeurtenis> fotoGebeurtenissen(const ClsPersoonHoofdvenster& persoon);
+// The position of the item's event among them; -1 when it is not there.
+int zoekFotoGebeurtenis(const std::vector<Fotogebeurtenis>& gebeurtenissen, const ClsMateriaalHoofdvenster& item);
+// Moves items whose event no longer exists to the event that contains it, in the tree and in the model.
+void herstelFotoGebeurtenissen(ClsPersoonHoofdvenster& persoon);
