@@ -1,6 +1,6 @@
 // How quick the main window is: `navigeer TREE`. From a click on a person, or from leaving a field, until the window is
-// drawn, in milliseconds, and the work of the processor in it. One person gets a family of thirty children, another twenty
-// photos of 24 megapixels, and the tree 20,000 media items. Nothing is saved.
+// drawn, in milliseconds, and the work of the processor in it. One person gets a family of thirty children, another
+// twenty photos of 24 megapixels, and the tree 20,000 media items. Nothing is saved.
 #include "app/vensters/sFrmPersoon.h"
 #include "database/bulkwijziging.h"
 #include "database/nsEigenschappen.h"
@@ -15,13 +15,11 @@
 #include "settings/nsInstellingen.h"
 #include "settings/sDlgVraag.h"
 #include <QAction>
-#include <QAction>
 #include <QDir>
 #include <QElapsedTimer>
 #include <QImage>
 #include <QLineEdit>
 #include <QPlainTextEdit>
-#include <QTabWidget>
 #include <QTabWidget>
 #include <QTemporaryDir>
 #include <QTimer>
@@ -130,7 +128,8 @@ void meetMateriaal(TFrmPersoon& venster, const std::vector<std::uint32_t>& ids)
         return [&] { venster.gaNaarPersoon(ids[0]); };
     };
     meet("naar twintig grote foto's", 20, naarFotos);
-    meet("naar de volgende foto", 19, [&](int) { return [&] { venster.actie("ToonVolgendGekoppeldBestand")->trigger(); }; });
+    meet("naar de volgende foto", 19,
+         [&](int) { return [&] { venster.actie("ToonVolgendGekoppeldBestand")->trigger(); }; });
     venster.findChild<QTabWidget*>(u"PageMain"_s)->setCurrentWidget(venster.findChild<QWidget*>(u"TabGeboorte"_s));
     meet("naar twintig miniaturen", 20, naarFotos);
     venster.actie("ActVensterMateriaal")->trigger();

@@ -147,9 +147,8 @@ bool voegIn(ClsDatabase& boom, std::uint32_t persoonId, int positie, const QStri
 
 void logKoppelen(const QString& pad, const QString& map)
 {
-    for (const QString& regel :
-         {u"Bestand koppelen"_s, u"Padnaam bestand  : "_s + pad, u"Padnaam materiaal: "_s + map,
-          u"Overeenkomst op  : "_s + QString::number(pad.indexOf(map) + 1)})
+    for (const QString& regel : {u"Bestand koppelen"_s, u"Padnaam bestand  : "_s + pad, u"Padnaam materiaal: "_s + map,
+                                 u"Overeenkomst op  : "_s + QString::number(pad.indexOf(map) + 1)})
         Logboek::schrijfLogregel(regel);
 }
 
@@ -197,7 +196,8 @@ bool koppelBestand(ClsDatabase& boom, std::uint32_t persoonId, int positie, cons
     // The media folder may hold a symbolic link to this very file.
     const bool kopieren = !binnen && !Bestandssysteem::zelfdeBestand(pad, doel);
     if (kopieren && Bestandssysteem::bestaat(doel) &&
-        !vraagJaNee(ClsVertaler::vertaal(u"Bestand"_s) + u' ' + doel + u' ' + ClsVertaler::vertaal(u"overschrijven?"_s)))
+        !vraagJaNee(ClsVertaler::vertaal(u"Bestand"_s) + u' ' + doel + u' ' +
+                    ClsVertaler::vertaal(u"overschrijven?"_s)))
         return false;
     if (kopieren && !kopieer(pad, doel))
         return false;

@@ -110,7 +110,8 @@ int TCmpMateriaallijst::standaardbreedte(int kolom) const
 // People look for what the list is sorted by, when that is a text; else for the name of a file.
 int TCmpMateriaallijst::zoekRij(const QString& begin) const
 {
-    const int eerste = MaterialList.ColumnSort[0] - 1, kolom = eerste >= soort && eerste <= omschrijving ? eerste : naam;
+    const int eerste = MaterialList.ColumnSort[0] - 1,
+              kolom = eerste >= soort && eerste <= omschrijving ? eerste : naam;
     for (std::size_t i = 0; i < rijen.size(); ++i)
         if (celtekst(kolom, rijen[i]).startsWith(begin, Qt::CaseInsensitive))
             return int(i) + 1;

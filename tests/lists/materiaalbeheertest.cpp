@@ -1,8 +1,8 @@
+#include "lists/materiaalbeheer.h"
 #include "database/materiaalbestanden.h"
 #include "database/nsEigenschappen.h"
 #include "database/padmacros.h"
 #include "hulp/testboom.h"
-#include "lists/materiaalbeheer.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "persons/fotogebeurtenissen.h"
 #include <QDir>
@@ -72,7 +72,10 @@ TEST_F(Materiaalkoppelen, NothingIsLinkedTwiceOrWithoutItsFile)
     EXPECT_FALSE(koppelBestand(*boom, jan, 1, bestand(u"elders/A.JPG"_s, "nieuwer"), maakKopie));
     EXPECT_EQ(QFileInfo(map + u"a.jpg"_s).size(), 7);
     meldingscript().verwacht(u"animatie"_s);
-    EXPECT_FALSE(koppelBestand(*boom, jan, 1, bestand(u"elders/x.gif"_s, "GIF89a......." "\x21\xFF\x0BNETSCAPE2.0\x03\x01...."), maakKopie));
+    EXPECT_FALSE(koppelBestand(*boom, jan, 1,
+                               bestand(u"elders/x.gif"_s, "GIF89a......."
+                                                          "\x21\xFF\x0BNETSCAPE2.0\x03\x01...."),
+                               maakKopie));
 
     const QString b = bestand(u"elders/b.jpg"_s);
     {
@@ -131,8 +134,8 @@ TEST_F(Materiaalkoppelen, APictureMovesToTheEventThatContainsTheOneThatIsGone)
                                               "Kerkelijk huwelijk met Els Vos|Scheiding van Els Vos");
 
     model.zetVlag(u"_REGI", true);
-    const std::uint32_t gevallen[][3] = {{fgDoop, jan, fgDoop},       {fgGeboorteaangifte, jan, fgGeboorte},
-                                         {fgKerkelijk, 7, fgRelatie}, {fgOverlijdensaangifte, jan, fgOverlijden},
+    const std::uint32_t gevallen[][3] = {{fgDoop, jan, fgDoop},         {fgGeboorteaangifte, jan, fgGeboorte},
+                                         {fgKerkelijk, 7, fgRelatie},   {fgOverlijdensaangifte, jan, fgOverlijden},
                                          {fgScheiding, 7, fgScheiding}, {fgOndertrouw, 8, fgOndertrouw}};
     for (const auto& [soort, id, wordt] : gevallen) {
         zetGebeurtenis(*boom, jan, eersteVan(jan), soort, id);

@@ -54,8 +54,9 @@ TEST_F(Opdrachten, EveryKeyBelongsToOneCommandAndReachesIt)
             toetsen[toets] = opdracht->objectName();
         }
     // What fields do with a key themselves: moving and editing.
-    const QStringList vanVelden = {u"Ctrl+Z"_s,    u"Ctrl+X"_s,     u"Ctrl+C"_s,    u"Ctrl+V"_s,  u"Ctrl+A"_s,
-                                   u"Ctrl+Left"_s, u"Ctrl+Right"_s, u"Ctrl+Home"_s, u"Ctrl+Up"_s, u"Ctrl+Down"_s};
+    const QStringList vanVelden = {u"Ctrl+Z"_s,  u"Ctrl+X"_s,    u"Ctrl+C"_s,     u"Ctrl+V"_s,
+                                   u"Ctrl+A"_s,  u"Ctrl+Left"_s, u"Ctrl+Right"_s, u"Ctrl+Home"_s,
+                                   u"Ctrl+Up"_s, u"Ctrl+Down"_s, u"Left"_s,       u"Right"_s};
     for (QWidget* veld : {vind<QWidget>("_SURN"), vind<QWidget>("_NOTE"), vind<QWidget>("GrdKind")})
         for (auto toets = toetsen.cbegin(); toets != toetsen.cend(); ++toets) {
             const QKeyCombination druk = toets.key()[0];
@@ -106,6 +107,8 @@ TEST_F(Opdrachten, WhatCanBeChosenWorksInEveryState)
                 continue; // they take the tree over for a while, and have tests of their own
             if (naam == u"MenuPersoonControleer"_s)
                 meldingscript().verwacht(u"geen fouten gevonden"_s);
+            if (naam == u"ActPersoonMateriaalToevoegen"_s || naam == u"MitMatToevoegen"_s)
+                meldingscript().verwacht(u"map met materiaal is niet bekend"_s);
             if (naam == u"ActHelp"_s)
                 meldingscript().verwacht(u"is niet gevonden"_s);
             if (naam.startsWith(u"ActOvz"_s)) // this program folder has no templates

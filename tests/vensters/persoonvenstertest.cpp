@@ -60,6 +60,8 @@ TEST_F(Persoonvenster, EveryFieldComesBack)
     start(maakBoom([&](Testboom& boom) {
         const auto jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1850);
         boom->voegKoppelingToe({jan, boom.persoon(u"Anna"_s, u"Zwart"_s, 0), ktPartner, 1});
+        ClsMateriaalJoinRecord koppeling; // the fields of a picture need one
+        boom->voegMateriaalToe(jan, itemPersoon, ClsMateriaalRecord(1), koppeling, false);
     }));
     ASSERT_EQ(huidigePersoon->partners.aantal(), 1);
     const auto inhoud = [](const QWidget* control) {

@@ -110,17 +110,17 @@ void TFrmPersoon::bouwMateriaal()
     constexpr auto naarAchteren = [](Stand s) { return s.huidig && !s.alleenLezen && fotoIndex() < laatsteFoto(); };
 
     voegMenuToe("Bestand1", u"Be&stand", "MenuPersoon", "Bladwijzer1");
-    voegOpdrachtenToe("Bestand1", nullptr,
-                      {{"ActPersoonMateriaalToevoegen", u"Toevoegen afbeelding, video of geluid...", nullptr,
-                        "materiaal", &T::MitMatToevoegenClick, wijzigbaar},
-                       {"ActPersoonMateriaalVerwijderen", u"Verwijderen afbeelding, video of geluid", nullptr, nullptr,
-                        &T::MitMatVerwijderenClick, gekoppeld},
-                       lijn,
-                       {"ToonVorigGekoppeldBestand", u"Vorig gekoppeld bestand", "Left", nullptr,
-                        [](T& v) { v.toonFoto(fotoIndex() - 1); }, [](Stand s) { return s.huidig && fotoIndex() > 0; }},
-                       {"ToonVolgendGekoppeldBestand", u"Volgend gekoppeld bestand", "Right", nullptr,
-                        [](T& v) { v.toonFoto(fotoIndex() + 1); },
-                        [](Stand s) { return s.huidig && fotoIndex() < laatsteFoto(); }}});
+    voegOpdrachtenToe(
+        "Bestand1", nullptr,
+        {{"ActPersoonMateriaalToevoegen", u"Toevoegen afbeelding, video of geluid...", nullptr, "materiaal",
+          &T::MitMatToevoegenClick, wijzigbaar},
+         {"ActPersoonMateriaalVerwijderen", u"Verwijderen afbeelding, video of geluid", nullptr, nullptr,
+          &T::MitMatVerwijderenClick, gekoppeld},
+         lijn,
+         {"ToonVorigGekoppeldBestand", u"Vorig gekoppeld bestand", "Left", nullptr,
+          [](T& v) { v.toonFoto(fotoIndex() - 1); }, [](Stand s) { return s.huidig && fotoIndex() > 0; }},
+         {"ToonVolgendGekoppeldBestand", u"Volgend gekoppeld bestand", "Right", nullptr,
+          [](T& v) { v.toonFoto(fotoIndex() + 1); }, [](Stand s) { return s.huidig && fotoIndex() < laatsteFoto(); }}});
     for (const char* naam : {"ToonVorigGekoppeldBestand", "ToonVolgendGekoppeldBestand"})
         actie(naam)->setShortcutContext(Qt::WidgetShortcut); // FormKeyDown does it, where the arrow has no other work
 
@@ -132,7 +132,8 @@ void TFrmPersoon::bouwMateriaal()
          {"MitMatVerwijderen", u"Bestand ontkoppelen...", nullptr, nullptr, &T::MitMatVerwijderenClick, gekoppeld},
          lijn,
          {"MitMatVooraan", u"Vooraan", nullptr, nullptr, [](T& v) { v.verplaatsFoto(0); }, naarVoren},
-         {"MitMatNaarvoren", u"Naar voren", nullptr, nullptr, [](T& v) { v.verplaatsFoto(fotoIndex() - 1); }, naarVoren},
+         {"MitMatNaarvoren", u"Naar voren", nullptr, nullptr, [](T& v) { v.verplaatsFoto(fotoIndex() - 1); },
+          naarVoren},
          {"MitMatNaarachteren", u"Naar achteren", nullptr, nullptr, [](T& v) { v.verplaatsFoto(fotoIndex() + 1); },
           naarAchteren},
          {"MitMatAchteraan", u"Achteraan", nullptr, nullptr, [](T& v) { v.verplaatsFoto(laatsteFoto()); },
@@ -164,7 +165,8 @@ void TFrmPersoon::bindMateriaalpaneel()
     knop(p.ButFotoNext, "volgende", [this] { toonFoto(fotoIndex() + 1); });
     knop(p.ButFotoEnd, "laatste", [this] { toonFoto(laatsteFoto()); });
     knop(p.imgKoppelingen, "gezin", [this] { imgKoppelingenMouseDown(); });
-    knop(p.ButMatDown, "keuzemenu", [&p] { p.PupFoto->popup(p.ButMatDown->mapToGlobal(p.ButMatDown->rect().bottomLeft())); });
+    knop(p.ButMatDown, "keuzemenu",
+         [&p] { p.PupFoto->popup(p.ButMatDown->mapToGlobal(p.ButMatDown->rect().bottomLeft())); });
     connect(p.TrackBarFoto, &QSlider::valueChanged, this, veilig("TFrmPersoon::TrackBarFotoChange", [this](int index) {
                 if (!bezigMetBijwerken)
                     toonFoto(index);
@@ -275,7 +277,8 @@ void TFrmPersoon::imgKoppelingenMouseDown()
     QMenu pupKoppelingen(this);
     for (const std::uint32_t id : materiaalpaneel->anderePersonen)
         voegPersoonToe(&pupKoppelingen, Database->geefPersoon(id));
-    pupKoppelingen.exec(materiaalpaneel->imgKoppelingen->mapToGlobal(QPoint(0, materiaalpaneel->imgKoppelingen->height())));
+    pupKoppelingen.exec(
+        materiaalpaneel->imgKoppelingen->mapToGlobal(QPoint(0, materiaalpaneel->imgKoppelingen->height())));
 }
 
 void TFrmPersoon::MitToonMateriaalClick()
@@ -291,9 +294,8 @@ void TFrmPersoon::MitMateriaalClick()
     auto* venster = vensterverwijzingen.zoekOfMaak<TFrmMateriaal>(eVenstersoort::materiaal, this);
     if (isNieuw)
         connect(venster, &TFrmMateriaal::persoonGekozen, this,
-                veilig("TFrmPersoon::toonPersoonMetMateriaal", [this](std::uint32_t persoonId, std::uint32_t id) {
-                    toonPersoonMetMateriaal(persoonId, id);
-                }));
+                veilig("TFrmPersoon::toonPersoonMetMateriaal",
+                       [this](std::uint32_t persoonId, std::uint32_t id) { toonPersoonMetMateriaal(persoonId, id); }));
     venster->show();
     venster->vernieuwLijst();
     if (fotoIndex() >= 0)

@@ -57,8 +57,8 @@ void Fotovak::toon(const QString& opgeslagen, bool isFoto)
     if (!Bestandssysteem::bestaat(pad))
         meld(u"Het bestand "_s + opgeslagen + u" staat niet in de map "_s + NsEigenschappen::mappen().Files);
     else if (!NsBestand::isAfbeelding(pad))
-        bestandsicoon = QIcon::fromTheme(
-            QMimeDatabase().mimeTypeForFile(pad, QMimeDatabase::MatchExtension).iconName(), pictogram("bestand"));
+        bestandsicoon = QIcon::fromTheme(QMimeDatabase().mimeTypeForFile(pad, QMimeDatabase::MatchExtension).iconName(),
+                                         pictogram("bestand"));
 }
 
 void Fotovak::meld(const QString& logregel)

@@ -196,7 +196,8 @@ void Persoonvelden::betreed(QWidget* veld)
     const bool isNotitie = qobject_cast<QPlainTextEdit*>(veld) && veld->objectName() != u"_PHOTTITL"_s;
     veld->setAccessibleName(isNotitie ? ClsVertaler::vertaal(u"Notitie"_s) : veld->toolTip());
     bewerkt = {veld, leesControl(veld), huidigePersoon ? huidigePersoon->persoonId : 0,
-               huidigePersoon ? huidigePersoon->relatieId : 0, huidigePersoon ? huidigePersoon->huidigMateriaalId() : 0};
+               huidigePersoon ? huidigePersoon->relatieId : 0,
+               huidigePersoon ? huidigePersoon->huidigMateriaalId() : 0};
 }
 
 void Persoonvelden::focusGewijzigd(QWidget* nu)
@@ -260,7 +261,8 @@ bool Persoonvelden::isVanHuidige(const Bewerking& bewerking) const
 {
     return bewerking.veld && huidigePersoon && bewerking.persoonId == huidigePersoon->persoonId &&
            (!isVanRelatie(bewerking.veld->objectName()) || bewerking.relatieId == huidigePersoon->relatieId) &&
- (bewerking.veld->objectName() != u"_PHOTTITL"_s || bewerking.materiaalId == huidigePersoon->huidigMateriaalId());
+           (bewerking.veld->objectName() != u"_PHOTTITL"_s ||
+            bewerking.materiaalId == huidigePersoon->huidigMateriaalId());
 }
 
 bool Persoonvelden::legVast()

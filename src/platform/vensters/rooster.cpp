@@ -250,7 +250,9 @@ void Rooster::zetBovensteRij(int rij)
     executeDelayedItemsLayout();
     updateGeometries();
     if (rij - koprijen >= 0 && rij - koprijen < inhoud->rijen)
-        scrollTo(inhoud->index(rij - koprijen, 0), PositionAtTop);
+        // Not through scrollTo, which ignores a cell in a hidden column.
+        verticalScrollBar()->setValue(
+            verticalScrollMode() == ScrollPerItem ? rij - koprijen : verticalHeader()->sectionPosition(rij - koprijen));
 }
 
 int Rooster::zichtbareRijen() const

@@ -22,8 +22,10 @@ struct Materiaalvenster : Persoonvenster {
         foto.save(&jpeg, "jpg");
         QFile staand(testmap() + u"a.jpg"_s);
         EXPECT_TRUE(staand.open(QIODevice::WriteOnly));
-        staand.write(QByteArray(jpeg.data()).insert(2, QByteArray::fromHex(
-            "ffe10022 457869660000 4d4d002a00000008 0001 011200030000000100060000 00000000")));
+        staand.write(
+            QByteArray(jpeg.data())
+                .insert(2, QByteArray::fromHex(
+                               "ffe10022 457869660000 4d4d002a00000008 0001 011200030000000100060000 00000000")));
         staand.close();
         for (const QString& naam : {u"c.jpg"_s, u"b.jpg"_s, u"a.jpg"_s})
             Materiaalbeheer::koppelBestand(*Database, wie(), 0, testmap() + naam, Materiaalbeheer::maakKopie);
