@@ -35,7 +35,8 @@ TCmpGeneriekeTekstenLijst::TCmpGeneriekeTekstenLijst(QWidget* ouder, const char*
     Grd->zetBeelden(lijstbeeld);
     Grd->onZoek = [this](const QString& begin) { return zoekEnToon(begin); };
     Grd->onTekst = [this](int nummer, int rij) {
-        return rij == 0 ? NsStringtool::naarHtml(koptekst(nummer)) : celHtml(nummer, idOpRij(rij));
+        return rij == 0 ? NsStringtool::naarHtml(koptekst(nummer, Grd->kolombreedte(nummer)))
+                        : celHtml(nummer, idOpRij(rij));
     };
     bindKolommen();
     lijsten.push_back(this);
@@ -154,7 +155,6 @@ void TCmpGeneriekeTekstenLijst::bindKolommen()
 {
     Grd->zetKolommenVerplaatsbaar(true);
     QHeaderView* koprij = Grd->horizontalHeader();
-    koprij->setTextElideMode(Qt::ElideMiddle); // the sort rank stands at the end
     koprij->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(koprij, &QWidget::customContextMenuRequested, this,
             veilig("TCmpGeneriekeTekstenLijst::kolommenmenu", [this](const QPoint& plaats) { kolommenmenu(plaats); }));
@@ -172,13 +172,18 @@ void TCmpGeneriekeTekstenLijst::bindKolommen()
             }));
 }
 
-QString TCmpGeneriekeTekstenLijst::koptekst(int kolom) const
+// In a narrow column the caption gives way, not the sort rank. Width 0: nothing does.
+QString TCmpGeneriekeTekstenLijst::koptekst(int kolom, int breedte) const
 {
-    QString text = ClsVertaler::vertaal(kop(kolom));
+    const QString text = ClsVertaler::vertaal(kop(kolom));
+    QString merk;
     for (std::size_t rang = 0; rang < indeling.sortering.size() && indeling.sortering[rang]; ++rang)
         if (indeling.sortering[rang] == kolom + 1)
-            text += u" (%1)"_s.arg(rang + 1);
-    return text;
+            merk = u" (%1)"_s.arg(rang + 1);
+    const QFontMetrics maat(NsStyle::kopLettertype());
+    if (breedte == 0 || maat.horizontalAdvance(text + merk) + kopmarge <= breedte)
+        return text + merk;
+    return maat.elidedText(text, Qt::ElideRight, breedte - maat.horizontalAdvance(merk) - kopmarge / 2) + merk;
 }
 
 bool TCmpGeneriekeTekstenLijst::isKolomGetoond(int kolom) const
@@ -204,7 +209,7 @@ int TCmpGeneriekeTekstenLijst::breedteOpScherm(int kolom) const
     if (breedte != standaardbreedte(kolom))
         return NsStyle::schaal(breedte);
     // Until the user chooses another width, the heading fits.
-    const int kopbreedte = QFontMetrics(NsStyle::kopLettertype()).horizontalAdvance(koptekst(kolom)) + kopmarge;
+    const int kopbreedte = QFontMetrics(NsStyle::kopLettertype()).horizontalAdvance(koptekst(kolom, 0)) + kopmarge;
     return std::max({NsStyle::schaal(breedte), kopbreedte, inhoudsbreedte(kolom)});
 }
 

@@ -60,7 +60,7 @@ private:
     void zetSlot();
     int zoekEnToon(const QString& begin);
     int aantalKolommen() const { return int(indeling.volgorde.size()); }
-    QString koptekst(int kolom) const;
+    QString koptekst(int kolom, int breedte) const;
     void schaalAlleLijsten();
     void sorteerOp(int kolom);
     void kolommenmenu(const QPoint& plaats);

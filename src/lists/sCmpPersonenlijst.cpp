@@ -143,6 +143,7 @@ void TCmpPersonenlijst::ButLijstClick()
         return;
     const Zandloper wacht;
     toonRapport(*Database, ClsVertaler::vertaal(u"Personenlijst"_s), rijen, getoondeKolommen());
+    Grd->vernieuw(); // it may have been painted through the filter meanwhile
 }
 
 // ---- columns
@@ -277,7 +278,11 @@ bool TCmpPersonenlijst::eventFilter(QObject* object, QEvent* gebeurtenis)
     const QEvent::Type soort = gebeurtenis->type();
     if (object != EdtDatum) {
         if (soort == QEvent::Resize || soort == QEvent::Show)
-            QTimer::singleShot(0, this, [this] { schaalKolommen(); });
+            QTimer::singleShot(0, this, [this, soort] {
+                schaalKolommen();
+                if (soort == QEvent::Show) // the grid has scrolled to a cell by its former widths
+                    Grd->horizontalScrollBar()->setValue(0);
+            });
         return false;
     }
     const int toets = soort == QEvent::KeyPress ? static_cast<QKeyEvent*>(gebeurtenis)->key() : 0;

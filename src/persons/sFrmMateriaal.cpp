@@ -258,6 +258,8 @@ bool TFrmMateriaal::eventFilter(QObject* object, QEvent* gebeurtenis)
 
 void TFrmMateriaal::FormShow()
 {
+    if (Material.ScreenWidth == Material.ScreenWidth.standaardwaarde()) // too narrow for the persons beside the list
+        Material.ScreenWidth = NsStyle::schaal(780);
     zetOpPlaats(this, Material);
     deel(ui->SplitLinks, Material.PanelLeftWidth, width());
     deel(ui->PnlRechts, Material.PanelRT, height());

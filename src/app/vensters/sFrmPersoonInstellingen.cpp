@@ -15,6 +15,7 @@
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "services/programmahulp.h"
+#include "services/vensters/nsStyle.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -62,8 +63,8 @@ void TFrmPersoon::zetVeldkleuren()
 {
     for (Rooster* rooster : findChildren<Rooster*>())
         rooster->zetKleuren(naarQColor(PreferencesScreen.ColorSelection), naarQColor(PreferencesScreen.ColorFrame));
-    static const QSet<QString> tweede = {u"_CODE"_s,     u"_NOTE"_s,     u"_BIRTNOTE"_s,
-                                         u"_RELANOTE"_s, u"_DEATNOTE"_s, u"_PERMNOTE"_s};
+    static const QSet<QString> tweede = {u"_CODE"_s,     u"_NOTE"_s,     u"_BIRTNOTE"_s, u"_RELANOTE"_s,
+                                         u"_DEATNOTE"_s, u"_PERMNOTE"_s, u"_PHOTTITL"_s};
     for (QWidget* veld : findChildren<QWidget*>()) {
         if (!veld->objectName().startsWith(u'_') ||
             !(qobject_cast<QLineEdit*>(veld) || qobject_cast<QPlainTextEdit*>(veld)))
@@ -72,6 +73,8 @@ void TFrmPersoon::zetVeldkleuren()
         palet.setColor(QPalette::Base,
                        naarQColor(tweede.contains(veld->objectName()) ? PreferencesScreen.ColorSecondary
                                                                       : PreferencesScreen.ColorPrimary));
+        if (veld->objectName() == u"_PHOTTITL"_s) // without a picture
+            palet.setColor(QPalette::Disabled, QPalette::Base, Kleur::venster);
         veld->setPalette(palet);
     }
     kleurVoortgangspaneel();

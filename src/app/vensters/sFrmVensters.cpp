@@ -27,6 +27,9 @@ const char* icoon(eVenstersoort soort)
         return "kwistel";
     case eVenstersoort::personenlijst:
         return "personenlijst";
+    case eVenstersoort::materiaal:
+    case eVenstersoort::fotoviewer:
+        return "materiaal";
     case eVenstersoort::kalender:
         return "kalender";
     case eVenstersoort::verwantschap:
