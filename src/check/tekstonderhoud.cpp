@@ -1,4 +1,5 @@
 #include "check/tekstonderhoud.h"
+#include "database/groepsleden.h"
 #include "database/recordbestanden.h"
 #include "database/tekstvelden.h"
 #include "platform/parallel.h"
@@ -82,7 +83,9 @@ template <class Noem> void eigenaars(const ClsDatabase& boom, Tekstdrager drager
             noem(link.id1);
         return;
     case Tekstdrager::groep:
-        return gekoppeld(boom.groepkoppelingen, als<ClsGroepRecord>(record).id, itemGroep);
+        for (const std::uint32_t id : geefPersonenInGroep(boom, als<ClsGroepRecord>(record).id))
+            noem(id);
+        return;
     case Tekstdrager::match:
         return;
     }

@@ -117,7 +117,7 @@ bool ClsDatabase::werkAutomatischeGroepenBij(const ClsPersoon& oud, const ClsPer
         groepenVerouderd = true;
         return false;
     }
-    bool gewisseld = false;
+    std::vector<std::pair<ClsGroepJoinRecord, bool>> wissels; // each with whether the person is a member now
     for (const ClsGroepRecord& groep : alleGroepen()) {
         if (groep.groepsoort() != 1)
             continue;
@@ -125,18 +125,22 @@ bool ClsDatabase::werkAutomatischeGroepenBij(const ClsPersoon& oud, const ClsPer
         const bool isLid = isGroepslid(persoonId, groep.id);
         if (!selectie.kanOordelen() || selectie.voldoetPersoon(nieuw) == isLid)
             continue;
-        gewisseld = true;
         if (selectie.gebruiktRubriek())
             markeerGroep(groep);
-        const ClsGroepJoinRecord lidmaatschap{{persoonId, itemPersoon, groep.id, itemGroep}};
-        if (isLid)
-            groepkoppelingen.Del(lidmaatschap);
-        else
-            groepkoppelingen.voegToe(lidmaatschap);
+        wissels.push_back({{{persoonId, itemPersoon, groep.id, itemGroep}}, isLid});
     }
-    if (gewisseld)
-        vernieuwGroepsvenster();
-    return gewisseld;
+    if (wissels.empty())
+        return false;
+    {
+        const ClsIndexbestand::Bundel bundel(groepkoppelingen); // one write for all groups
+        for (const auto& [lidmaatschap, isLid] : wissels)
+            if (isLid)
+                groepkoppelingen.Del(lidmaatschap);
+            else
+                groepkoppelingen.voegToe(lidmaatschap);
+    }
+    vernieuwGroepsvenster();
+    return true;
 }
 
 bool ClsDatabase::werkGroepenBijNaKoppelingwijziging(std::uint32_t persoonId)

@@ -56,6 +56,7 @@ public:
     void verwijderUitSelectie(const ClsPersoon& persoon);
     void zorgInSelectie(const ClsPersoon& persoon);
     void leegSelectie();
+    void selecteer(const std::vector<std::uint32_t>& ids); // the view becomes these persons
 
     // ---- clsPersonenLijstLezen.cpp: through the privacy filter
 

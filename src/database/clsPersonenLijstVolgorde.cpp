@@ -1,6 +1,7 @@
 #include "database/clsPersonenLijst.h"
 #include "database/clsPersoonVergelijk.h"
 #include "database/records/clsPersoon.h"
+#include <unordered_set>
 
 namespace
 {
@@ -109,4 +110,12 @@ void ClsPersonenLijst::leegSelectie()
 {
     const std::scoped_lock vast(slot);
     weergave.clear();
+}
+
+void ClsPersonenLijst::selecteer(const std::vector<std::uint32_t>& ids)
+{
+    const std::unordered_set<std::uint32_t> gekozen(ids.begin(), ids.end());
+    const std::scoped_lock vast(slot);
+    weergave = lijst;
+    std::erase_if(weergave, [&](const ClsPersoon* persoon) { return !gekozen.contains(persoon->idGet()); });
 }

@@ -5,6 +5,8 @@
 #include "platform/bestandssysteem.h"
 #include "platform/clsThread.h"
 #include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "services/voortgang.h"
@@ -83,6 +85,7 @@ public:
         kopieerKoppelingen();
     }
     bool heeft(int id) const { return gekopieerd.contains(static_cast<std::uint32_t>(id)); }
+    std::size_t aantalNietGekopieerd() const { return nietGekopieerd.size(); }
 
 private:
     // The orders of lists and groups ask the open tree; while something is added, that is the new one.
@@ -120,13 +123,15 @@ private:
     void kopieerFeiten();
     void kopieerMateriaal();
     void kopieerKoppelingen();
-    bool kopieerBestand(const QString& naam) const;
+    bool kopieerBestand(const QString& naam);
     bool isRelatieMee(std::uint32_t persoonId, std::uint32_t relatieId) const;
 
     ClsDatabase &bron, &doel;
     const QString materiaalVan, materiaalNaar;
     std::unordered_set<std::uint32_t> gekopieerd;
     std::vector<std::uint32_t> volledig; // of whom facts and media may be published too
+    std::map<std::pair<std::uint32_t, std::uint32_t>, std::uint32_t> feitIds; // owner and old id to the new id
+    std::set<QString> nietGekopieerd; // media files
 };
 
 void Kopie::kopieerPersonen()
@@ -177,22 +182,34 @@ void Kopie::kopieerFeiten()
             vertaalTeksten(feit, feitteksten);
             if (feit.soort >= 0 && static_cast<std::size_t>(feit.soort) < std::size(waardelijsten))
                 feit.waarde = tekst(feit.waarde, waardelijsten[feit.soort]);
-            inDoel([&] { doel.voegFeitToe(id, itemPersoon, feit, false); });
+            const std::uint32_t oudId = feit.id;
+            if (inDoel([&] { return doel.voegFeitToe(id, itemPersoon, feit, false); }))
+                feitIds[{id, oudId}] = feit.id;
             stap();
         }
     }
 }
 
 // Media are stored by their place below the media folder; a name that leads out of it is not followed.
-bool Kopie::kopieerBestand(const QString& naam) const
+// A file that is there already stays.
+bool Kopie::kopieerBestand(const QString& naam)
 {
-    const QString van = Bestandssysteem::zoekBestand(materiaalVan + naam), naar = materiaalNaar + naam;
-    if (naam.isEmpty() || !Bestandssysteem::bestaat(van) || !Bestandssysteem::ligtIn(van, materiaalVan) ||
-        !Bestandssysteem::ligtIn(naar, materiaalNaar))
+    const auto nietMee = [&](QStringView reden) {
+        if (nietGekopieerd.insert(naam).second)
+            Logboek::schrijfLogregel(u"Materiaal niet gekopieerd, %1: %2"_s.arg(reden, naam));
         return false;
+    };
+    const QString van = Bestandssysteem::zoekBestand(materiaalVan + naam), naar = materiaalNaar + naam;
+    const bool isAbsoluut = naam.startsWith(u'/') || naam.startsWith(u'\\') || naam.indexOf(u':') == 1;
+    if (isAbsoluut || materiaalVan.isEmpty() || !Bestandssysteem::ligtIn(van, materiaalVan) ||
+        !Bestandssysteem::ligtIn(naar, materiaalNaar))
+        return nietMee(u"het pad ligt buiten de materiaalmap");
+    if (naam.isEmpty() || !Bestandssysteem::bestaat(van))
+        return nietMee(u"het bestand ontbreekt");
+    if (Bestandssysteem::bestaat(naar))
+        return true;
     Bestandssysteem::maakMappen(NsBestand::mapUitPad(naar));
-    NsBestand::kopieerBestand(van, naar, true);
-    return true;
+    return NsBestand::kopieerBestand(van, naar, true) || nietMee(u"het kopiëren is mislukt");
 }
 
 bool Kopie::isRelatieMee(std::uint32_t persoonId, std::uint32_t relatieId) const
@@ -205,7 +222,7 @@ bool Kopie::isRelatieMee(std::uint32_t persoonId, std::uint32_t relatieId) const
 
 void Kopie::kopieerMateriaal()
 {
-    constexpr std::uint32_t bijPersoon = 81;
+    constexpr std::uint32_t bijPersoon = 81, bijFeit = 164;
     constexpr std::uint32_t bijRelatie[] = {123, 130, 277, 278}; // marriage, banns, church, end
     for (const std::uint32_t id : volledig) {
         std::vector<ClsMateriaalJoinRecord> koppelingen;
@@ -224,7 +241,10 @@ void Kopie::kopieerMateriaal()
                     doel.materiaalteksten.nieuweTekst(bron.materiaalteksten.leesTekst(koppeling.omschrijving), true);
             const bool isVanRelatie = std::find(std::begin(bijRelatie), std::end(bijRelatie),
                                                 koppeling.MateriaalGebeurtenis) != std::end(bijRelatie);
-            if (isVanRelatie && !isRelatieMee(id, koppeling.GebeurtenisId)) {
+            const bool isVanFeit = koppeling.MateriaalGebeurtenis == bijFeit;
+            if (const auto feit = feitIds.find({id, koppeling.GebeurtenisId}); isVanFeit && feit != feitIds.end()) {
+                koppeling.GebeurtenisId = feit->second;
+            } else if (isVanFeit || (isVanRelatie && !isRelatieMee(id, koppeling.GebeurtenisId))) {
                 koppeling.MateriaalGebeurtenis = bijPersoon;
                 koppeling.GebeurtenisId = id;
             }
@@ -291,9 +311,9 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
         voortgangsvenster->zetPositie(0);
         voortgangsvenster->toon(titel);
     }
-    const bool metMateriaal =
-        !naar.isEmpty() && (Bestandssysteem::mapBestaat(naar) || Bestandssysteem::maakMappen(naar));
-    Kopie kopie(bron, doel, eigen.Files, metMateriaal ? naar : QString());
+    if (!naar.isEmpty())
+        Bestandssysteem::maakMappen(naar); // where this fails, every file is reported
+    Kopie kopie(bron, doel, eigen.Files, naar);
     {
         const Bulkwijziging bulk(doel);
         kopie.maak();
@@ -305,5 +325,13 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
     if (kopie.heeft(eigen.Reference))
         NsEigenschappen::waarden.Reference = eigen.Reference;
     doel.zetBestandsmodus(ClsBestandbasis::opSchijf, true);
-    return doel.bewaar();
+    if (!doel.bewaar())
+        return false;
+    Database = &bron;
+    if (voortgangsvenster)
+        voortgangsvenster->verberg();
+    if (const std::size_t aantal = kopie.aantalNietGekopieerd())
+        toonFout(ClsVertaler::vertaal(u"De stamboom is gemaakt, maar niet al het materiaal is gekopieerd. Het log noemt de "
+                                      "bestanden. Aantal: "_s) + QString::number(aantal));
+    return true;
 }

@@ -1,221 +1,206 @@
 #include "selection/clsSelectie.h"
 #include "database/recordbestanden.h"
-#include "dates/clsDatum.h"
+#include "dates/nsDatum.h"
 #include "platform/nsTekst.h"
+#include "selection/rubrieken.h"
+#include "selection/samenstelling.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
+#include "services/voortgang.h"
 #include "templates/eSjabloon.h"
 
 namespace
 {
-enum class Soort { tekst, bestandsnaam, datum, getal, relatievorm, jaNee };
+using Soort = Regelrubriek::Soort;
 
-// What the rules know: a field of the person, or one of each of his relations. A text has the list it stands in.
-const struct Rubriek {
-    int code;
-    Soort soort;
-    eKwistelbestand lijst = kbPlaats;
-    std::uint32_t (ClsPersoonRecord::*persoon)() const = nullptr;
-    std::uint32_t (*relatie)(const ClsRelatieRecord&) = nullptr;
-} rubrieken[] = {
-    {ClsSelectie::volgensPrivacyfilter, Soort::jaNee},
-    {ClsSelectie::generatiesVoorgeslacht, Soort::getal},
-    {ClsSelectie::generatiesNageslacht, Soort::getal},
-    {tkFILENAME, Soort::bestandsnaam},
+// The functions that look at the values of a person stop at the first for which `past` is true, and answer whether
+// there was one.
 
-    {tkCODE, Soort::tekst, kbCode, &ClsPersoonRecord::geefCodeId},
-    {tkSURN, Soort::tekst, kbAchternaam, &ClsPersoonRecord::achternaamGet},
-    {tkNAMEPREF, Soort::tekst, kbTussenvoegsel, &ClsPersoonRecord::geefTussenvoegselId},
-    {tkNAMEFIRS, Soort::tekst, kbVoornaam, &ClsPersoonRecord::voornaamGet},
-    {tkNAMENICK, Soort::tekst, kbVoornaam, &ClsPersoonRecord::roepnaamGet},
-    {tkNOTE, Soort::tekst, kbNotitie, &ClsPersoonRecord::geefNotitieId1},
-    {tkBIRTDATE, Soort::datum, kbPlaats, &ClsPersoonRecord::geboortedatumGet},
-    {tkBIRTPLAC, Soort::tekst, kbPlaats, &ClsPersoonRecord::geboorteplaatsGet},
-    {tkBIRTTIME, Soort::getal, kbPlaats, &ClsPersoonRecord::geboortetijdGet},
-    {tkBAPTDATE, Soort::datum, kbPlaats, &ClsPersoonRecord::doopdatumGet},
-    {tkBAPTPLAC, Soort::tekst, kbPlaats, &ClsPersoonRecord::doopplaatsGet},
-    {tkDEATDATE, Soort::datum, kbPlaats, &ClsPersoonRecord::overlijdensdatumGet},
-    {tkDEATPLAC, Soort::tekst, kbPlaats, &ClsPersoonRecord::overlijdensplaatsGet},
-    {tkBURIDATE, Soort::datum, kbPlaats, &ClsPersoonRecord::begrafenisdatumGet},
-    {tkBURIPLAC, Soort::tekst, kbPlaats, &ClsPersoonRecord::begrafenisplaatsGet},
-
-    {tkRELANOTE, Soort::tekst, kbNotitie, nullptr, [](const ClsRelatieRecord& r) { return r.notitie; }},
-    {tkRELASTAR, Soort::datum, kbPlaats, nullptr, [](const ClsRelatieRecord& r) { return r.burgerlijkDatum; }},
-    {tkRELAPLAC, Soort::tekst, kbPlaats, nullptr, [](const ClsRelatieRecord& r) { return r.burgerlijkPlaats; }},
-    {tkRELATYPE, Soort::relatievorm, kbPlaats, nullptr, [](const ClsRelatieRecord& r) { return r.typeGet(); }},
-    {tkRELASOUR, Soort::tekst, kbBron, nullptr, [](const ClsRelatieRecord& r) { return r.burgerlijkBron; }},
-    {tkDIV, Soort::jaNee, kbPlaats, nullptr,
-     [](const ClsRelatieRecord& r) {
-         return std::uint32_t(r.scheidingstypeGet() || r.scheidingDatum || r.scheidingPlaats || r.scheidingReden ||
-                              r.scheidingBron);
-     }},
-    {tkDIVREAS, Soort::tekst, kbRedenScheiding, nullptr, [](const ClsRelatieRecord& r) { return r.scheidingReden; }},
-    {tkDIVSOUR, Soort::tekst, kbBron, nullptr, [](const ClsRelatieRecord& r) { return r.scheidingBron; }},
-    {tkDIVSPOK, Soort::jaNee, kbPlaats, nullptr,
-     [](const ClsRelatieRecord& r) { return std::uint32_t(r.scheidingstypeGet() == 1); }},
-    {tkDIVREG, Soort::jaNee, kbPlaats, nullptr,
-     [](const ClsRelatieRecord& r) { return std::uint32_t(r.scheidingstypeGet() == 2); }},
-    {tkDIVDATE, Soort::datum, kbPlaats, nullptr, [](const ClsRelatieRecord& r) { return r.scheidingDatum; }},
-    {tkDIVPLAC, Soort::tekst, kbPlaats, nullptr, [](const ClsRelatieRecord& r) { return r.scheidingPlaats; }},
-};
-
-const Rubriek* zoekRubriek(const ClsConditieData& regel)
+template <class Past> bool eenFeit(std::uint32_t persoonId, Past past)
 {
-    const auto gevonden = std::find_if(std::begin(rubrieken), std::end(rubrieken),
-                                       [&](const Rubriek& rubriek) { return rubriek.code == regel.rubriekGet(); });
-    return gevonden == std::end(rubrieken) ? nullptr : gevonden;
+    std::vector<ClsFeitJoinRecord> koppelingen;
+    Database->feitkoppelingen.leesKoppelingen(persoonId, itemPersoon, koppelingen);
+    return std::any_of(koppelingen.begin(), koppelingen.end(), [&](const ClsFeitJoinRecord& koppeling) {
+        return past(Database->feitenlijst.geefKopie(koppeling.id2));
+    });
 }
 
-bool isTeBeoordelen(const ClsConditieData& regel)
+template <class Past> bool eenRelatie(std::uint32_t persoonId, Past past)
 {
-    const Rubriek* const rubriek = zoekRubriek(regel);
-    if (!rubriek)
-        return false;
-    const bool isKeuze = rubriek->soort == Soort::jaNee || rubriek->soort == Soort::relatievorm;
-    const bool isTekst = rubriek->soort == Soort::tekst || rubriek->soort == Soort::bestandsnaam;
-    switch (regel.vergelijkingGet()) {
-    case ClsSelectie::geenVergelijking:
-        return isKeuze && regel.waarde <= (rubriek->soort == Soort::jaNee ? 1u : unsigned(rvOnbekend));
-    case ClsSelectie::isGelijkAan:
-    case ClsSelectie::isLeeg:
-    case ClsSelectie::isNietLeeg:
-        return !isKeuze;
-    case ClsSelectie::begintMet:
-    case ClsSelectie::bevatReeks:
-        return isTekst;
-    default:
-        return false;
+    for (const ClsKoppelingRecord& koppeling : Database->koppelingenVan(persoonId)) {
+        if (koppeling.type != ktPartner)
+            continue;
+        ClsRelatieRecord relatie;
+        Database->leesRelatie(koppeling.relatieId, koppeling.id1, koppeling.id2, relatie, true);
+        if (past(relatie))
+            return true;
     }
+    return false;
 }
 
-// The numbers that the rule looks at: one, or one for each relation of the person.
-std::vector<std::uint32_t> waarden(const Rubriek& rubriek, const ClsConditieData& regel, const ClsPersoon& persoon)
+std::uint32_t berekendeWaarde(const ClsConditieData& regel, const ClsPersoon& persoon)
 {
-    const std::uint32_t id = persoon.idGet();
-    if (rubriek.persoon)
-        return {(persoon.*rubriek.persoon)()};
-    if (rubriek.relatie) {
-        std::vector<std::uint32_t> uit;
-        for (const ClsKoppelingRecord& koppeling : Database->koppelingenVan(id)) {
-            if (koppeling.type != ktPartner)
-                continue;
-            ClsRelatieRecord relatie;
-            Database->leesRelatie(koppeling.relatieId, koppeling.id1, koppeling.id2, relatie, true);
-            uit.push_back(rubriek.relatie(relatie));
-        }
-        return uit;
-    }
-    if (rubriek.code == ClsSelectie::volgensPrivacyfilter) {
-        const Privacystatus::Wacht wacht(pfsToepassen);
-        return {Database->magPersoonPubliceren(id)};
-    }
+    constexpr int matchdienst = 1;
+    constexpr std::uint32_t meesteGeneraties = 9998;
+    const std::uint32_t id = persoon.idGet(), genoeg = std::min(regel.waarde, meesteGeneraties) + 1;
     std::uint32_t aantal = 0;
-    const std::uint32_t genoeg = std::min(regel.waarde, 9998u) + 1;
-    if (rubriek.code == ClsSelectie::generatiesVoorgeslacht)
+    switch (regel.rubriekGet()) {
+    case tkSEX:
+        return std::min<std::uint32_t>(persoon.geslachtGet(), gsOnbekend);
+    case tkFACTAMOU:
+        return std::uint32_t(Database->feitkoppelingen.telKoppelingen(id, itemPersoon));
+    case tkMHSMRT:
+        return std::uint32_t(Database->leesMatchRecord(id, matchdienst).aantalSmartMatches());
+    case tkMHRCRD:
+        return std::uint32_t(Database->leesMatchRecord(id, matchdienst).aantalRecordMatches());
+    case ClsSelectie::generatiesVoorgeslacht:
         Database->telGeneratiesVoorouders(id, genoeg, aantal);
-    else
+        return aantal;
+    case ClsSelectie::generatiesNageslacht:
         Database->telGeneratiesNakomelingen(id, genoeg, aantal);
-    return {aantal};
+        return aantal;
+    default:
+        const Privacystatus::Wacht wacht(pfsToepassen);
+        return Database->magPersoonPubliceren(id);
+    }
 }
 
-QStringList teksten(const Rubriek& rubriek, const ClsConditieData& regel, const ClsPersoon& persoon)
+// Numbers, dates and text ids: one, or one for each relation or fact.
+template <class Past>
+bool eenWaarde(const Regelrubriek& rubriek, const ClsConditieData& regel, const ClsPersoon& persoon, Past past)
 {
-    QStringList uit;
-    if (rubriek.soort == Soort::bestandsnaam) {
-        std::vector<ClsMateriaalHoofdvenster> lijst;
-        Database->leesMateriaal(persoon.idGet(), itemPersoon, lijst);
-        for (const ClsMateriaalHoofdvenster& item : lijst)
-            uit << NsBestand::bestandsnaamUitPad(Database->materiaalteksten.leesTekst(item.pad));
-        return uit;
-    }
-    const ClsTekstlijst& lijst = Database->tekstlijst(rubriek.lijst);
-    for (const std::uint32_t id : waarden(rubriek, regel, persoon))
-        uit << lijst.leesTekst(id);
-    return uit;
+    if (rubriek.persoon)
+        return past((persoon.*rubriek.persoon)());
+    if (rubriek.relatie)
+        return eenRelatie(persoon.idGet(), [&](const ClsRelatieRecord& relatie) { return past(rubriek.relatie(relatie)); });
+    if (rubriek.feit)
+        return eenFeit(persoon.idGet(), [&](const ClsFeitRecord& feit) {
+            return (rubriek.feitsoort == Regelrubriek::elkFeit || feit.soort == rubriek.feitsoort) && past(feit.*rubriek.feit);
+        });
+    return past(berekendeWaarde(regel, persoon));
 }
 
 // A date of which the rule names only the year or the month is every date in it.
 bool valtIn(ClsDatum datum, ClsDatum gevraagd)
 {
     return datum.jaartal() == gevraagd.jaartal() && datum.isVoorChristus() == gevraagd.isVoorChristus() &&
-           datum.nauwkeurigheid() == gevraagd.nauwkeurigheid() &&
            (!gevraagd.maandOfNul() || datum.maandOfNul() == gevraagd.maandOfNul()) &&
            (!gevraagd.dagOfNul() || datum.dagOfNul() == gevraagd.dagOfNul());
 }
 
-// Of several values one is enough; empty, or "no", is what none of them contradicts.
-bool voldoet(const ClsConditieData& regel, const ClsPersoon& persoon)
+bool vergelijkDatum(ClsDatum datum, ClsDatum gevraagd, int vergelijking)
 {
-    const Rubriek& rubriek = *zoekRubriek(regel);
-    const int vergelijking = regel.vergelijkingGet();
-    const auto een = [](const auto& lijst, auto&& past) { return std::any_of(lijst.begin(), lijst.end(), past); };
-
-    if (rubriek.soort == Soort::tekst || rubriek.soort == Soort::bestandsnaam) {
-        const QStringList lijst = teksten(rubriek, regel, persoon);
-        if (vergelijking == ClsSelectie::isLeeg)
-            return !een(lijst, [](const QString& text) { return !text.isEmpty(); });
-        return een(lijst, [&, gevraagd = regel.waardeTekst()](const QString& text) {
-            return ClsSelectie::vergelijkTekst(text, gevraagd, vergelijking, regel.vlag1Get(), regel.vlag2Get());
-        });
-    }
-
-    const std::vector<std::uint32_t> lijst = waarden(rubriek, regel, persoon);
-    const bool isGevuld = een(lijst, [](std::uint32_t waarde) { return waarde != 0; });
-    if (rubriek.soort == Soort::jaNee)
-        return isGevuld == (regel.waarde != 0);
-    if (vergelijking == ClsSelectie::isLeeg || vergelijking == ClsSelectie::isNietLeeg)
-        return isGevuld == (vergelijking == ClsSelectie::isNietLeeg);
-    return een(lijst, [&](std::uint32_t waarde) {
-        return waarde == regel.waarde || (rubriek.soort == Soort::datum && waarde && valtIn(waarde, regel.waarde));
-    });
+    if (vergelijking == ClsSelectie::isGelijkAan)
+        return datum == gevraagd ||
+               (!datum.isLeeg() && valtIn(datum, gevraagd) && datum.nauwkeurigheid() == gevraagd.nauwkeurigheid());
+    if (datum.jaartal() == 0)
+        return false;
+    const int orde = NsDatum::vergelijkDatums(datum.waarde(), gevraagd.waarde());
+    if (vergelijking == ClsSelectie::voor)
+        return orde < 0;
+    return orde > 0 && (datum.nauwkeurigheid() == dnNa || !valtIn(datum, gevraagd)); // May 1900 is not after 1900
 }
 } // namespace
+
+// Of several values one is enough; empty, or "no", is what none of them contradicts.
+bool ClsSelectie::Regel::voldoet(const ClsPersoon& persoon) const
+{
+    const int vergelijking = data.vergelijkingGet();
+    if (rubriek->soort == Soort::tekst)
+        return heeftTekst(persoon) != (vergelijking == isLeeg);
+    if (rubriek->soort == Soort::jaNee || !heeftWaarde(vergelijking)) {
+        const bool gevraagd = rubriek->soort == Soort::jaNee ? data.waarde != 0 : vergelijking == isNietLeeg;
+        return eenWaarde(*rubriek, data, persoon, [](std::uint32_t waarde) { return waarde != 0; }) == gevraagd;
+    }
+    return eenWaarde(*rubriek, data, persoon, [&](std::uint32_t waarde) {
+        return rubriek->soort == Soort::datum ? vergelijkDatum(waarde, data.waarde, vergelijking) : waarde == data.waarde;
+    });
+}
+
+// One of the person's texts passes the test; for "is leeg", one of them is filled in.
+bool ClsSelectie::Regel::heeftTekst(const ClsPersoon& persoon) const
+{
+    const auto past = [this](const QString& text) {
+        const int vergelijking = data.vergelijkingGet() == isLeeg ? int(isNietLeeg) : data.vergelijkingGet();
+        return vergelijkTekst(text, data.waardeTekst(), vergelijking, data.vlag1Get(), data.vlag2Get());
+    };
+    const auto pastId = [&](eKwistelbestand lijst, std::uint32_t id) {
+        const auto [oordeel, nieuw] = oordelen.try_emplace(std::uint64_t(lijst) << 32 | id);
+        if (nieuw)
+            oordeel->second = past(Database->tekstlijst(lijst).leesTekst(id));
+        return oordeel->second;
+    };
+    if (rubriek->code == naam)
+        return pastId(kbAchternaam, persoon.achternaamGet()) || pastId(kbVoornaam, persoon.voornaamGet()) ||
+               pastId(kbVoornaam, persoon.roepnaamGet());
+    if (rubriek->code == tkFACTZIP)
+        return eenFeit(persoon.idGet(), [&](const ClsFeitRecord& feit) { return feit.soort == fsAdres && past(feit.postcodeGet()); });
+    if (rubriek->code == tkFILENAME) {
+        std::vector<ClsMateriaalHoofdvenster> lijst;
+        Database->leesMateriaal(persoon.idGet(), itemPersoon, lijst);
+        return std::any_of(lijst.begin(), lijst.end(), [&](const ClsMateriaalHoofdvenster& item) {
+            return past(NsBestand::bestandsnaamUitPad(Database->materiaalteksten.leesTekst(item.pad)));
+        });
+    }
+    return eenWaarde(*rubriek, data, persoon, [&](std::uint32_t id) { return pastId(rubriek->lijst, id); });
+}
 
 ClsSelectie::ClsSelectie(std::uint32_t groepId)
 {
     std::vector<ClsConditie> gelezen;
     Database->leesCondities(groepId, gelezen);
-    *this = ClsSelectie(std::move(gelezen));
+    *this = ClsSelectie(gelezen);
 }
 
-ClsSelectie::ClsSelectie(std::vector<ClsConditie> condities) : regels(std::move(condities))
+ClsSelectie::ClsSelectie(const std::vector<ClsConditie>& condities)
 {
-    std::erase_if(regels, [](const ClsConditie& conditie) { return conditie.soortGet() != 1; });
+    for (const ClsConditie& conditie : condities)
+        if (conditie.soortGet() == csRegel)
+            regels.push_back({conditie.data(), rubriekVan(conditie.data()), {}});
+        else if (conditie.soortGet() == csPersoon)
+            samenstellingen.push_back(conditie);
 }
 
 bool ClsSelectie::kanOordelen() const
 {
-    return !regels.empty() && std::all_of(regels.begin(), regels.end(),
-                                          [](const ClsConditie& conditie) { return isTeBeoordelen(conditie.data()); });
+    return !regels.empty() && std::all_of(regels.begin(), regels.end(), [](const Regel& regel) { return regel.rubriek; });
 }
 
 bool ClsSelectie::voldoetPersoon(const ClsPersoon& persoon) const
 {
-    return std::all_of(regels.begin(), regels.end(), [&](const ClsConditie& conditie) {
-        return isTeBeoordelen(conditie.data()) && voldoet(conditie.data(), persoon);
-    });
+    return std::all_of(regels.begin(), regels.end(), [&](const Regel& regel) { return regel.rubriek && regel.voldoet(persoon); });
 }
 
 bool ClsSelectie::gebruiktRubriek() const
 {
-    static constexpr int reikenVerder[] = {generatiesVoorgeslacht,
-                                           generatiesNageslacht,
-                                           tkRELANOTE,
-                                           tkRELASTAR,
-                                           tkRELAPLAC,
-                                           tkRELATYPE,
-                                           tkRELASOUR,
-                                           tkDIV,
-                                           tkDIVREAS,
-                                           tkDIVSOUR,
-                                           tkDIVSPOK,
-                                           tkDIVREG,
-                                           tkDIVDATE,
-                                           tkDIVPLAC};
-    return std::any_of(regels.begin(), regels.end(), [](const ClsConditie& conditie) {
-        return std::find(std::begin(reikenVerder), std::end(reikenVerder), conditie.data().rubriekGet()) !=
-               std::end(reikenVerder);
+    return std::any_of(regels.begin(), regels.end(), [](const Regel& regel) {
+        return regel.rubriek && (regel.rubriek->relatie || regel.rubriek->code == generatiesVoorgeslacht ||
+                                 regel.rubriek->code == generatiesNageslacht);
     });
+}
+
+std::vector<std::uint32_t> ClsSelectie::zoek(const QString& titel) const
+{
+    constexpr std::size_t perStap = 256;
+    const std::vector<ClsPersoon*>& personen = Database->personenlijst.allePersonen();
+    const Voortgangstaak voortgang(titel, int(personen.size() / perStap));
+    const Privacystatus::Wacht ongefilterd(pfsNietToepassen);
+    std::vector<std::uint32_t> gevonden;
+    for (std::size_t i = 0; i < personen.size(); ++i) { // a step lets windows work, so no pointer is kept over it
+        if (voldoetPersoon(*personen[i]))
+            gevonden.push_back(personen[i]->idGet());
+        if (i % perStap == perStap - 1)
+            voortgang.stap();
+    }
+    return gevonden;
+}
+
+std::vector<std::uint32_t> ClsSelectie::voerUit() const
+{
+    std::unordered_set<std::uint32_t> personen;
+    for (const ClsConditie& conditie : samenstellingen)
+        personen.merge(stelSamen(*Database, conditie.persoonGet(), conditie.samenstelling));
+    return {personen.begin(), personen.end()};
 }
 
 bool ClsSelectie::vergelijkTekst(const QString& text, const QString& regeltekst, int vergelijking,

@@ -1,10 +1,17 @@
 #pragma once
 #include "database/records/clsConditieRecord.h"
+#include <unordered_map>
 #include <vector>
 
 class ClsPersoon;
+struct Regelrubriek;
 
-// The rules of a group: a person belongs to it when every rule holds. It looks at the open tree.
+// The kinds of conditions, and of the groups that they define. A fixed group keeps the members that it was made with.
+enum eConditiesoort : unsigned { csRegel = 1, csPersoon = 2 };
+enum eGroepsoort : int { grVast = 0, grRegels = 1, grSamengesteld = 2 };
+
+// The conditions of a group or a search: rules that must all hold, or persons with their relatives. It looks at the
+// open tree and caches what it decided about texts, so it serves one job on one thread.
 class ClsSelectie
 {
 public:
@@ -15,17 +22,20 @@ public:
         begintMet = -1991,
         isLeeg = -1989,
         isNietLeeg = -1988,
-        bevatReeks = -1979
+        bevatReeks = -1979,
+        voor = -2201,
+        na = -2202
     };
     // What a rule looks at: the number of the field, as templates number them, or one of these.
     enum Rubriek : std::int32_t {
         volgensPrivacyfilter = -999,
         generatiesVoorgeslacht = -985,
-        generatiesNageslacht = -984
+        generatiesNageslacht = -984,
+        naam = -983 // surname, first names or call name
     };
 
     explicit ClsSelectie(std::uint32_t groepId); // reads the stored conditions of the group
-    explicit ClsSelectie(std::vector<ClsConditieRecord<char16_t>> condities);
+    explicit ClsSelectie(const std::vector<ClsConditieRecord<char16_t>>& condities);
 
     // There are rules, and all of them can be judged here. Without that nobody may enter or leave a group because of
     // them: a later version may know what they mean.
@@ -33,10 +43,23 @@ public:
     bool voldoetPersoon(const ClsPersoon& persoon) const;
     // Some rule looks at relations or generations, so that a change of one person may reach others.
     bool gebruiktRubriek() const;
+    // Everybody in the tree who satisfies the rules, with progress under this title. For the main thread.
+    std::vector<std::uint32_t> zoek(const QString& titel) const;
+    bool heeftSamenstellingen() const { return !samenstellingen.empty(); }
+    std::vector<std::uint32_t> voerUit() const; // whom the person conditions take in, in no order
     // The text test of a rule.
     static bool vergelijkTekst(const QString& text, const QString& regeltekst, int vergelijking,
                                bool hoofdlettergevoelig, bool heleWoorden);
 
 private:
-    std::vector<ClsConditieRecord<char16_t>> regels;
+    struct Regel {
+        bool voldoet(const ClsPersoon& persoon) const;
+        bool heeftTekst(const ClsPersoon& persoon) const;
+
+        ClsConditieData data;
+        const Regelrubriek* rubriek; // null: not known here
+        mutable std::unordered_map<std::uint64_t, bool> oordelen; // by text list and text id
+    };
+    std::vector<Regel> regels;
+    std::vector<ClsConditieRecord<char16_t>> samenstellingen;
 };

@@ -1,5 +1,6 @@
 // _SETFILL and _SETSPLICE, which fill a set in one step, and the tokens that print the numbers that a fill with
 // ancestors or descendants gives to the persons.
+#include "database/groepsleden.h"
 #include "database/recordbestanden.h"
 #include "platform/nsTekst.h"
 #include "settings/nsInstellingen.h"
@@ -23,15 +24,6 @@ struct ClsSjabloonLaatstUitgegevenVolgnummerVanGeneratie {
         return generatie < volgnummers.size() && volgnummers[generatie] == 1;
     }
 };
-
-std::vector<ClsGroepRecord> leesGroepen(const ClsDatabase& boom)
-{
-    std::vector<ClsGroepRecord> groepen;
-    for (std::uint32_t i = 0, aantal = boom.groepen.aantalLeesbaar(); i < aantal; ++i)
-        if (ClsGroepRecord groep; boom.groepen.leesRecordUitDataBestand(groep, i) == 1)
-            groepen.push_back(groep);
-    return groepen;
-}
 
 // One fill of a set with persons. It remembers by itself whom it has met: the privacy choice of the template keeps
 // persons out of the set, and a filter function may do to the set what it likes. So a loop in the ancestry always ends.
@@ -110,13 +102,10 @@ void Vulling::vulMetNummer()
 
 void Vulling::vulGroep(const QString& naam)
 {
-    for (const ClsGroepRecord& groep : leesGroepen(boom)) {
-        std::vector<ClsGroepJoinRecord> leden;
-        if (boom.groepsnamen.leesTekst(groep.naam) == naam)
-            boom.groepkoppelingen.leesKoppelingen(groep.id, itemGroep, leden);
-        for (const ClsGroepJoinRecord& lid : leden)
-            voegToe(Persoon(boom.geefPersoon(lid.id2)));
-    }
+    for (const ClsGroepRecord& groep : leesGroepen(boom))
+        if (groepsnaam(boom, groep) == naam)
+            for (const std::uint32_t id : geefPersonenInGroep(boom, groep.id))
+                voegToe(Persoon(boom.geefPersoon(id)));
 }
 
 void Vulling::vulAllen()

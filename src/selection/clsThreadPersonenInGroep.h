@@ -1,0 +1,16 @@
+#pragma once
+#include "services/threadOndersteuning.h"
+#include <vector>
+
+class ClsDatabase;
+
+// Owns at most one worker that lists the members of a group in the order in which they are shown. For the main thread.
+class ClsThreadOndersteuningPersonenInGroep : public ThreadOndersteuning
+{
+public:
+    ClsThreadOndersteuningPersonenInGroep() : ThreadOndersteuning(QStringLiteral("groep")) {}
+    // The worker fills a list of its own. At its end that becomes `leden`, unless the worker was stopped with the tree,
+    // and `gereed` runs on the main thread and calls stop(true).
+    bool start(const ClsDatabase& boom, std::uint32_t groepId, std::vector<std::uint32_t>& leden,
+               const std::function<void(bool volledig)>& gereed);
+};
