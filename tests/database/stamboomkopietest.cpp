@@ -55,6 +55,7 @@ TEST_F(Kopietest, TakesThePersonsShownWithTheirFamilyFactsAndMedia)
     NsEigenschappen::waarden.Reference = int(jan);
     boom->personenlijst.verwijderUitSelectie(boom->geefPersoon(buur));
 
+    meldingscript().verwacht(u"Aantal: 1"_s); // the path that leaves the media folder
     ASSERT_TRUE(kopieerNaarNieuweStamboom(doel, testmap() + u"tak/fotos"_s));
     EXPECT_EQ(Database->stamboompad, boom.pad);
     EXPECT_EQ(NsEigenschappen::waarden.Files, fotos);
@@ -89,4 +90,38 @@ TEST_F(Kopietest, LeavesOutWhoMayNotBePublished)
     Privacystatus::zet(pfsNietToepassen);
     ASSERT_TRUE(open(doel));
     EXPECT_EQ(boom.namen(), "Jan Berg");
+}
+
+TEST_F(Kopietest, APictureStaysWithItsFactAndAFailedFileIsReported)
+{
+    constexpr std::uint32_t bijFeit = 164;
+    const auto buur = boom.persoon(u"Kees"_s, u"Alders"_s), jan = boom.persoon(u"Jan"_s, u"Berg"_s);
+    ClsFeitRecord beroep;
+    beroep.soort = fsBeroep;
+    for (const auto& [wie, naam] : {std::pair(buur, u"boer"_s), std::pair(jan, u"smid"_s), std::pair(jan, u"waard"_s)}) {
+        beroep.beroep = boom->beroepen.nieuweTekst(naam, true);
+        boom->voegFeitToe(wie, itemPersoon, beroep, false);
+    }
+    Bestandssysteem::maakMappen(fotos + u"bezet"_s);
+    Bestandssysteem::maakMappen(testmap() + u"tak/fotos"_s);
+    Bestandssysteem::vervangBestand(testmap() + u"tak/fotos/bezet"_s, "a file where a folder should come");
+    for (const QString& naam : {u"smidse.jpg"_s, u"bezet\\huis.jpg"_s}) {
+        Bestandssysteem::vervangBestand(fotos + naam, "beeld");
+        ClsMateriaalRecord item(boom->materiaalteksten.nieuweTekst(naam, true));
+        item.pad = item.id;
+        ClsMateriaalJoinRecord koppeling;
+        koppeling.MateriaalGebeurtenis = bijFeit;
+        koppeling.GebeurtenisId = 2;
+        boom->voegMateriaalToe(jan, itemPersoon, item, koppeling, false);
+    }
+    NsEigenschappen::waarden.Files = fotos;
+    boom->personenlijst.selecteer({jan});
+
+    meldingscript().verwacht(u"Aantal: 1"_s);
+    ASSERT_TRUE(kopieerNaarNieuweStamboom(doel, testmap() + u"tak/fotos"_s));
+    ASSERT_TRUE(open(doel));
+    std::vector<ClsMateriaalJoinRecord> koppelingen;
+    boom->materiaalkoppelingen.leesKoppelingen(jan, itemPersoon, koppelingen);
+    ASSERT_EQ(koppelingen.size(), 1u);
+    EXPECT_EQ(boom->beroepen.leesTekst(boom->feitenlijst.geefKopie(koppelingen[0].GebeurtenisId).beroep), u"smid"_s);
 }

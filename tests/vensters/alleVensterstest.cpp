@@ -14,6 +14,9 @@
 #include "reports/sFrmRapport.h"
 #include "reports/sFrmSjabDialog.h"
 #include "reports/sFrmSjabTabbladDialoog.h"
+#include "selection/sDlgGroepenCombineren.h"
+#include "selection/sDlgWijzigGroepEigenschappen.h"
+#include "selection/sFrmZoekresultaat.h"
 #include "services/sFrmLog.h"
 #include "services/sFrmVoortgangsbalk.h"
 #include "settings/sDlgPrivacyFilter.h"
@@ -27,6 +30,7 @@ const char* const opdrachten[] = {
     "ActBestandNieuw",        "MitOpslaanAls",
     "ActBestandGedcomImport", "Eigenschappen1",
     "ActPersoonNieuw",        "RelatieNieuw",
+    "ActStamboomZoeken", "ActVensterGroep", "MitSelectieAanNieuweGroep",
     "KindKoppelen",           "GetuigeGKoppelen",
     "MenuPersoonMaakTab",     "ActVensterPersonenlijst",
     "ActVensterSamenvatting", "ActVensterVenster",
@@ -46,6 +50,9 @@ const std::function<QWidget*(QWidget*)> andere[] = {
     [](QWidget* e) { return new TDlgBestandherstel(e, *Database, false, [](bool) {}); },
     [](QWidget* e) { return new TDlgDatumKiezer(e, &gekozenDatum); },
     [](QWidget* e) { return new TDlgGedcomExport(e); },
+    [](QWidget* e) { return new TDlgGroepenCombineren(e, {}, 0); },
+    [](QWidget* e) { return new TDlgWijzigGroepEigenschappen(e, 1, u"Leiden"_s, {}); },
+    [](QWidget* e) { return new TFrmZoekresultaat(e); },
     [](QWidget* e) { return new TDlgPrivacyFilter(e); },
     [](QWidget* e) { return new TDlgVraag(e); },
     [](QWidget* e) { return new TDlgVraagInvoer(e, false, u"Naam van het profiel"_s, u"Profiel"_s); },

@@ -25,9 +25,12 @@ class QToolButton;
 class Rooster;
 class TCmpPersonenlijst;
 class TDlgBestandherstel;
+class TFrmGroep;
 class TFrmOnderhoud;
 class TCmpVerwanten;
 struct ClsBladwijzer;
+struct ClsConditieData;
+struct ClsGroepRecord;
 enum class Familielijst : int;
 struct ClsKoppelingRecord;
 
@@ -77,8 +80,9 @@ public:
     // ---- sFrmPersoonBestand.cpp: new, save, save as, properties
 
     bool bewaarBestand();
-    // Packs the open tree into another file and goes on with that one.
-    void bewaarAls(QString doel);
+    // Packs the open tree into another file and goes on with that one. Without `opslaanAls` it copies the persons that
+    // the person list shows into a new tree, with their media when a folder is given, and the open tree stays open.
+    void bewaarAls(QString doel, const QString& materiaalmap = {}, bool opslaanAls = true);
 
     // ---- sFrmPersoonSluiten.cpp
 
@@ -271,6 +275,17 @@ private:
     QString importeerGedcom();
     void Import1Click() { importeerGedcom(); }
     void MitExportGedcomClick();
+
+    // sFrmPersoonGroepen.cpp: searching and groups
+    void bouwGroepen();
+    void ActStamboomZoekenExecute(ClsConditieData& regel); // starts from the last rule, and becomes the new one
+    TFrmGroep* groepVenster();                             // made when there is none, but not shown
+    void ActVensterGroepExecute();
+    void openGroepVenster(std::uint32_t groepId);
+    void voegToeAanGroep(const std::vector<std::uint32_t>& personen, std::uint32_t groepId); // 0: a new group
+    void vulGroepenMenu(QMenu* menu, const std::vector<std::uint32_t>& personen);
+    void voegGroepopdrachtenToe(QMenu* menu, const std::vector<std::uint32_t>& personen, const QString& bestaand);
+    void PupGroepPopup(const QPoint& plaats, const ClsGroepRecord& groep);
 
     // sFrmPersoonOpschonen.cpp: clean-up, repair, and the check after opening
     void bouwOpschonen();

@@ -4,6 +4,7 @@
 #include "database/nsEigenschappen.h"
 #include "database/sDlgEigenschappen.h"
 #include "database/sDlgNieuwBestand.h"
+#include "database/stamboomkopie.h"
 #include "platform/bestandssysteem.h"
 #include "platform/uitzondering.h"
 #include "platform/vensters/toepassing.h"
@@ -107,7 +108,7 @@ void TFrmPersoon::MitOpslaanAlsClick()
         bewaarAls(dialoog.stamboomBestand);
 }
 
-void TFrmPersoon::bewaarAls(QString doel)
+void TFrmPersoon::bewaarAls(QString doel, const QString& materiaalmap, bool opslaanAls)
 {
     const QString extensie = NsBestand::extensieUitPad(doel);
     if (extensie == u".sqlite3"_s)
@@ -140,6 +141,10 @@ void TFrmPersoon::bewaarAls(QString doel)
                     nodigMb + u" Mb beschikbare ruimte zijn.\r\nHet bestand toch bewaren?"_s))
         return;
 
+    if (!opslaanAls) {
+        kopieerNaarNieuweStamboom(doel, materiaalmap);
+        return;
+    }
     bool gelukt = false;
     {
         const Zandloper wacht;

@@ -9,6 +9,7 @@ void TFrmPersoon::bouwOnderwerpen()
     bouwVerwanten();
     bouwMateriaal();
     bouwGedcom();
+    bouwGroepen();
     bouwOpschonen();
     bouwRapporten();
 }

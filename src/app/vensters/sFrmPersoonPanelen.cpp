@@ -199,7 +199,7 @@ void TFrmPersoon::bouwPersoonpanelen()
     for (auto* rol : ui->PageMain->findChildren<QScrollArea*>())
         for (QWidget* vlak : {rol->viewport(), rol->widget()})
             vlak->setAutoFillBackground(false); // the page behind it is seen
-    for (QWidget* pagina : {ui->TabFeit, ui->TabGroep})
+    for (QWidget* pagina : {ui->TabFeit})
         ui->PageMain->setTabVisible(ui->PageMain->indexOf(pagina), false);
 
     const auto inPaneel = [](QWidget* paneel, const char* naam) {

@@ -4,6 +4,7 @@
 #include "platform/buitenwereld.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/toepassing.h"
+#include "services/sFrmHint.h"
 #include <QKeyEvent>
 #include <QTimerEvent>
 #include <QToolTip>
@@ -12,30 +13,46 @@ namespace
 {
 constexpr int wachttijd = 200; // milliseconds: whoever types a shortcut sees nothing
 
-struct Persoonbron : QObject {
-    Persoonbron(Rooster* rooster, std::function<std::uint32_t(int)> persoonOp)
-        : QObject(rooster), persoonOp(std::move(persoonOp))
-    {
-    }
-    std::function<std::uint32_t(int)> persoonOp;
+// What a list tells of its rows: a person's id, or a text.
+template <class Waarde> struct Rijbron : QObject {
+    Rijbron(Rooster* rooster, std::function<Waarde(int)> waardeOp) : QObject(rooster), waardeOp(std::move(waardeOp)) {}
+    std::function<Waarde(int)> waardeOp;
 };
 
-std::uint32_t persoonOnder(QWidget* control, QPoint muis)
+template <class Waarde> Waarde waardeOnder(QWidget* control, QPoint muis)
 {
     auto* rooster = control ? qobject_cast<Rooster*>(control->parentWidget()) : nullptr;
     if (!rooster || control != rooster->viewport())
-        return 0;
+        return {};
     const int rij = rooster->celOp(control->mapFromGlobal(muis)).rij;
     for (QObject* deel : rooster->children())
-        if (const auto* bron = dynamic_cast<Persoonbron*>(deel))
-            return rij < 0 ? 0 : bron->persoonOp(rij);
-    return 0;
+        if (const auto* bron = dynamic_cast<Rijbron<Waarde>*>(deel))
+            return rij < 0 ? Waarde() : bron->waardeOp(rij);
+    return {};
+}
+
+void toonToelichting(const QString& tekst, QPoint plaats = {})
+{
+    if (!FrmHint)
+        return;
+    if (tekst.isEmpty())
+        return FrmHint->hide();
+    if (FrmHint->isVisible() && FrmHint->accessibleDescription() == tekst)
+        return;
+    FrmHint->setAccessibleDescription(tekst);
+    FrmHint->setAttribute(Qt::WA_ShowWithoutActivating);
+    FrmHint->toonHint(plaats.x(), plaats.y(), {}, tekst);
 }
 } // namespace
 
 void metSamenvatting(Rooster* rooster, std::function<std::uint32_t(int rij)> persoonOp)
 {
-    new Persoonbron(rooster, std::move(persoonOp));
+    new Rijbron(rooster, std::move(persoonOp));
+}
+
+void metToelichting(Rooster* rooster, std::function<QString(int rij)> tekstOp)
+{
+    new Rijbron(rooster, std::move(tekstOp));
 }
 
 Zweefsamenvatting::Zweefsamenvatting(QObject* eigenaar) : QObject(eigenaar)
@@ -81,6 +98,7 @@ void Zweefsamenvatting::stop()
 {
     ctrl = gedaan = false;
     wacht.stop();
+    toonToelichting({});
     if (FrmSamenvatting)
         FrmSamenvatting->hide();
 }
@@ -101,8 +119,9 @@ void Zweefsamenvatting::kijk()
     QWidget* control = QApplication::widgetAt(muis);
     if (control && control->window() == FrmSamenvatting)
         return; // the user may be about to click in it
-    const std::uint32_t persoonId = persoonOnder(control, muis);
+    const std::uint32_t persoonId = waardeOnder<std::uint32_t>(control, muis);
     const QPoint plaats = muis + QPoint(TFrmSamenvatting::naastMuis, TFrmSamenvatting::naastMuis);
+    toonToelichting(waardeOnder<QString>(control, muis), plaats);
     if (persoonId == 0) {
         FrmSamenvatting->hide();
     } else if (toetsen & Qt::ShiftModifier) {

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <functional>
 
+class QString;
 class QWidget;
 class Rooster;
 
@@ -11,6 +12,8 @@ class Rooster;
 // mouse. Shift with it, or a click in the summary, makes that a window that stays. `persoonOp` tells whom a row shows;
 // 0: nobody. A list says so once, when it is made; the rest works in every window.
 void metSamenvatting(Rooster* rooster, std::function<std::uint32_t(int rij)> persoonOp);
+// The same for a list whose rows are no persons: this text shows beside the mouse.
+void metToelichting(Rooster* rooster, std::function<QString(int rij)> tekstOp);
 
 // Looks at mouse and keys whenever the program has nothing else to do. Belongs to the shared summary.
 class Zweefsamenvatting : public QObject

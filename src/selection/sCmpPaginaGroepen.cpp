@@ -1,0 +1,88 @@
+#include "selection/sCmpPaginaGroepen.h"
+#include "database/boomsignalen.h"
+#include "database/groepBezig.h"
+#include "database/groepsleden.h"
+#include "lists/vensters/lijstbeelden.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "persons/vensters/zweefsamenvatting.h"
+#include "platform/vensters/veilig.h"
+#include "selection/nsGroepen.h"
+#include "selection/vensters/ledenlijst.h"
+#include "services/clsVertaler.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "ui_sCmpPaginaGroepen.h"
+#include <QtWidgets>
+
+using namespace Qt::StringLiterals;
+
+TCmpPaginaGroepen::TCmpPaginaGroepen(QTabWidget* boek, QWidget* pagina)
+    : QWidget(pagina), ui(std::make_unique<Ui::CmpPaginaGroepen>()), boek(boek)
+{
+    ui->setupUi(this);
+    auto* indeling = new QVBoxLayout(pagina);
+    indeling->setContentsMargins({});
+    indeling->addWidget(this);
+    ui->splitGroep->onthoudIn(NsProgrammaSettings::MainScreen.GroupPanelTop);
+    leden = new Ledenlijst(ui->GrdGroepPersonen);
+    connect(leden, &Ledenlijst::gewijzigd, this, [this] { ui->pnlGroepPersonen->setTitle(leden->kop()); });
+
+    Rooster* const lijst = ui->GrdGroep;
+    richtLijstIn(lijst);
+    lijst->onTekst = [this](int, int rij) {
+        return Database && rij < std::ssize(groepen) ? NsGroepen::groepHtml(*Database, groepen[std::size_t(rij)]) : QString();
+    };
+    lijst->onLeeg = [] { return ClsVertaler::vertaal(u"Gebruik rechtermuisknop voor het toevoegen aan een groep"_s); };
+    metToelichting(lijst, [this](int rij) {
+        constexpr int hoogstensRegels = 20;
+        const ClsGroepRecord& groep = groepen.at(std::size_t(rij));
+        return (QStringList(groepsnaam(*Database, groep)) + NsGroepen::definitie(*Database, groep.id, hoogstensRegels)).join(u'\n');
+    });
+    connect(lijst, &Rooster::rijGekozen, this, veilig("TCmpPaginaGroepen::toonGroepPersonen", [this] { toonGroepPersonen(); }));
+    for (Rooster* rooster : {lijst, ui->GrdGroepPersonen}) {
+        rooster->setContextMenuPolicy(Qt::CustomContextMenu);
+        connect(rooster, &QWidget::customContextMenuRequested, this,
+                [this, rooster](const QPoint& plaats) { Q_EMIT menuGevraagd(rooster->viewport()->mapToGlobal(plaats)); });
+    }
+
+    volgGroepen(this, [this] { toonGroepen(); });
+    connect(&boomsignalen(), &Boomsignalen::persoonGetoond, this, veilig("TCmpPaginaGroepen::toonGroepen", [this] { toonGroepen(); }));
+    connect(&boomsignalen(), &Boomsignalen::stamboomSluit, this, [this] {
+        groepen.clear();
+        laatstGekozen = 0;
+        ui->GrdGroep->zetAantalRijen(0);
+    });
+}
+
+TCmpPaginaGroepen::~TCmpPaginaGroepen() = default;
+
+ClsGroepRecord TCmpPaginaGroepen::gekozenGroep() const
+{
+    const int rij = ui->GrdGroep->huidigeRij();
+    return rij >= 0 && rij < std::ssize(groepen) ? groepen[std::size_t(rij)] : ClsGroepRecord();
+}
+
+void TCmpPaginaGroepen::showEvent(QShowEvent*)
+{
+    voerVeiligUit("TCmpPaginaGroepen::showEvent", [this] { toonGroepPersonen(); });
+}
+
+void TCmpPaginaGroepen::toonGroepen()
+{
+    constexpr int beeldHerberekenen = 18;
+    Database->leesGroepenVanPersoon(huidigePersoon ? huidigePersoon->persoonId : 0, groepen);
+    const bool gemarkeerd = std::any_of(groepen.begin(), groepen.end(), std::mem_fn(&ClsGroepRecord::moetHerberekend));
+    const int tab = boek->indexOf(parentWidget());
+    boek->setTabText(tab, ClsVertaler::vertaal(u"Groepen"_s) + (groepen.empty() ? QString() : u" %1"_s.arg(groepen.size())));
+    boek->setTabIcon(tab, gemarkeerd ? lijstbeeld(beeldHerberekenen) : QIcon());
+    ui->pnlGroep->setTitle(metAantal(u"Groepen"_s, groepen.size()));
+    toonGroepsrijen(ui->GrdGroep, groepen, laatstGekozen);
+    toonGroepPersonen();
+}
+
+// The members are listed only while somebody can see them.
+void TCmpPaginaGroepen::toonGroepPersonen()
+{
+    laatstGekozen = gekozenGroep().id;
+    if (Database && isVisible() && !groepBezig)
+        leden->toonGroep(laatstGekozen);
+}

@@ -1,0 +1,154 @@
+#include "selection/vensters/ledenlijst.h"
+#include "check/vensters/controlehulp.h"
+#include "database/boomsignalen.h"
+#include "database/clsDatabase.h"
+#include "database/groepBezig.h"
+#include "database/nsLijstHelper.h"
+#include "database/records/clsGroepRecord.h"
+#include "lists/vensters/lijstbeelden.h"
+#include "persons/vensters/zweefsamenvatting.h"
+#include "platform/vensters/rooster.h"
+#include "platform/vensters/veilig.h"
+#include "services/clsVertaler.h"
+#include "services/nsStringtool.h"
+#include "services/vensters/nsStyle.h"
+#include "storage/clsBestandMetTekstrecords.h"
+#include <QTimer>
+
+using namespace Qt::StringLiterals;
+
+void richtLijstIn(Rooster* rooster)
+{
+    const auto uiterlijk = [rooster] {
+        rooster->zetRijhoogte(NsStyle::rijhoogte());
+        zetRoosterkleuren(*rooster);
+    };
+    rooster->zetVorm(1, 0);
+    rooster->zetRekkolom(0);
+    rooster->zetAantalRijen(0);
+    rooster->zetBeelden(lijstbeeld);
+    uiterlijk();
+    QObject::connect(&boomsignalen(), &Boomsignalen::persoonGetoond, rooster, uiterlijk); // also after new settings
+}
+
+void volgGroepen(QObject* ontvanger, std::function<void()> vernieuw)
+{
+    constexpr int wachttijd = 20; // milliseconds
+    auto* straks = new QTimer(ontvanger);
+    straks->setSingleShot(true);
+    straks->setInterval(wachttijd);
+    QObject::connect(straks, &QTimer::timeout, ontvanger, veilig("volgGroepen", [straks, vernieuw] {
+                         if (groepBezig)
+                             straks->start();
+                         else if (Database)
+                             vernieuw();
+                     }));
+    for (const auto signaal : {&Boomsignalen::groepenGewijzigd, &Boomsignalen::bestandenHersteld, &Boomsignalen::stamboomGeopend})
+        QObject::connect(&boomsignalen(), signaal, straks, qOverload<>(&QTimer::start));
+}
+
+QString metAantal(const QString& kop, std::size_t aantal)
+{
+    return ClsVertaler::vertaal(kop) + (aantal ? u" (%1)"_s.arg(aantal) : QString());
+}
+
+void toonGroepsrijen(Rooster* rooster, const std::vector<ClsGroepRecord>& groepen, std::uint32_t groepId)
+{
+    const auto gevonden = std::find_if(groepen.begin(), groepen.end(), [&](const auto& groep) { return groep.id == groepId; });
+    if (rooster->aantalRijen() != int(groepen.size()))
+        rooster->zetAantalRijen(int(groepen.size()));
+    if (!groepen.empty())
+        rooster->zetHuidigeRij(gevonden == groepen.end() ? 0 : int(gevonden - groepen.begin()));
+    rooster->vernieuw();
+}
+
+Ledenlijst::Ledenlijst(Rooster* rooster) : QObject(rooster), rooster(rooster)
+{
+    richtLijstIn(rooster);
+    rooster->onTekst = [this](int, int rij) {
+        const ClsPersoon persoon = Database ? Database->geefPersoon(persoonOp(rij)) : ClsPersoon();
+        if (persoon.idGet() == 0)
+            return QString();
+        return NsLijstHelper::kleurHtml(persoon) +
+               NsStringtool::naarHtml(Database->geefPersoonOmschrijving(persoon, true, false)) + u"</font>"_s +
+               NsLijstHelper::symbolenHtml(persoon, true);
+    };
+    rooster->onZoek = [this](const QString& begin) {
+        const auto gevonden = std::find_if(ids.begin(), ids.end(), [&](std::uint32_t id) {
+            const QString naam = Database->achternamen.leesTekst(Database->geefPersoon(id).achternaamGet());
+            return naam.startsWith(begin, Qt::CaseInsensitive);
+        });
+        return gevonden == ids.end() ? -1 : int(gevonden - ids.begin());
+    };
+    metSamenvatting(rooster, [this](int rij) { return persoonOp(rij); });
+    connect(rooster, &Rooster::dubbelGeklikt, this, veilig("Ledenlijst::dubbelGeklikt", [this](int, int rij) {
+                if (const std::uint32_t id = persoonOp(rij))
+                    Q_EMIT boomsignalen().toonPersoonGevraagd(id);
+            }));
+
+    const Boomsignalen* const signalen = &boomsignalen();
+    const auto verouder = [this] { verouderd = true; };
+    connect(signalen, &Boomsignalen::groepenGewijzigd, this, verouder);
+    connect(signalen, &Boomsignalen::bestandenHersteld, this, verouder);
+    connect(signalen, &Boomsignalen::stamboomGeopend, this, verouder);
+    connect(signalen, &Boomsignalen::persoonGewijzigd, this, verouder); // the order rests on names and dates
+    connect(signalen, &Boomsignalen::persoonGetoond, rooster, &Rooster::vernieuw);
+    connect(signalen, &Boomsignalen::persoonVerwijderd, this, [this](std::uint32_t id) {
+        worker.stop(false); // its list may have him too
+        verouderd = true;
+        if (std::erase(ids, id))
+            toonRijen();
+    });
+    connect(signalen, &Boomsignalen::stamboomSluit, this, [this] { toon({}); });
+}
+
+std::uint32_t Ledenlijst::persoonOp(int rij) const
+{
+    return rij >= 0 && rij < std::ssize(ids) ? ids[std::size_t(rij)] : 0;
+}
+
+void Ledenlijst::toonRijen()
+{
+    const int rij = rooster->huidigeRij(), aantal = int(ids.size());
+    if (aantal != rooster->aantalRijen()) {
+        rooster->zetAantalRijen(aantal);
+        if (aantal > 0)
+            rooster->zetHuidigeRij(std::clamp(rij, 0, aantal - 1));
+    }
+    rooster->vernieuw();
+    Q_EMIT gewijzigd();
+}
+
+void Ledenlijst::toon(std::vector<std::uint32_t> personen)
+{
+    worker.stop(false);
+    groep = 0;
+    ids = std::move(personen);
+    toonRijen();
+}
+
+// While the same group is listed again, its old rows stay in sight.
+void Ledenlijst::toonGroep(std::uint32_t groepId)
+{
+    if (groepId == groep && !verouderd)
+        return;
+    if (groepId != groep)
+        toon({});
+    worker.stop(false);
+    groep = groepId;
+    verouderd = false;
+    if (groep != 0)
+        worker.start(*Database, groep, ids, [this](bool volledig) {
+            verouderd = verouderd || !volledig;
+            worker.stop(true);
+            toonRijen();
+        });
+    Q_EMIT gewijzigd();
+}
+
+QString Ledenlijst::kop() const
+{
+    if (ids.empty() && !worker.isGestopt())
+        return ClsVertaler::vertaal(u"Personen (lijst samenstellen...)"_s);
+    return metAantal(u"Personen"_s, ids.size());
+}
