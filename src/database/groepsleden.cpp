@@ -80,7 +80,8 @@ void sorteerGroepsleden(const ClsDatabase& boom, std::vector<const ClsPersoon*>&
     rij.reserve(personen.size());
     for (const ClsPersoon* p : personen)
         rij.push_back(
-            {{p->achternaamGet(), p->geefTussenvoegselId(), p->voornaamGet() ? p->voornaamGet() : p->roepnaamGet()}, p});
+            {{p->achternaamGet(), p->geefTussenvoegselId(), p->voornaamGet() ? p->voornaamGet() : p->roepnaamGet()},
+             p});
     const ClsTekstlijst* const lijsten[] = {&boom.achternamen, &boom.tussenvoegsels, &boom.voornamen};
     for (std::size_t deel = 0; deel < std::size(lijsten); ++deel) {
         Rangen rangen;

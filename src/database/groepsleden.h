@@ -7,7 +7,7 @@ class ClsDatabase;
 
 // The groups of a tree and their members as whole lists. Every thread may read; the privacy filter plays no part.
 
-std::vector<ClsGroepRecord> leesGroepen(const ClsDatabase& boom);                                // in record order
+std::vector<ClsGroepRecord> leesGroepen(const ClsDatabase& boom);                               // in record order
 std::vector<std::uint32_t> geefPersonenInGroep(const ClsDatabase& boom, std::uint32_t groepId); // ids, ascending
 QString groepsnaam(const ClsDatabase& boom, const ClsGroepRecord& groep);
 

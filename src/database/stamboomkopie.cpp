@@ -131,7 +131,7 @@ private:
     std::unordered_set<std::uint32_t> gekopieerd;
     std::vector<std::uint32_t> volledig; // of whom facts and media may be published too
     std::map<std::pair<std::uint32_t, std::uint32_t>, std::uint32_t> feitIds; // owner and old id to the new id
-    std::set<QString> nietGekopieerd; // media files
+    std::set<QString> nietGekopieerd;                                         // media files
 };
 
 void Kopie::kopieerPersonen()
@@ -331,7 +331,9 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
     if (voortgangsvenster)
         voortgangsvenster->verberg();
     if (const std::size_t aantal = kopie.aantalNietGekopieerd())
-        toonFout(ClsVertaler::vertaal(u"De stamboom is gemaakt, maar niet al het materiaal is gekopieerd. Het log noemt de "
-                                      "bestanden. Aantal: "_s) + QString::number(aantal));
+        toonFout(
+            ClsVertaler::vertaal(u"De stamboom is gemaakt, maar niet al het materiaal is gekopieerd. Het log noemt de "
+                                 "bestanden. Aantal: "_s) +
+            QString::number(aantal));
     return true;
 }

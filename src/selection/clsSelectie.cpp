@@ -72,10 +72,12 @@ bool eenWaarde(const Regelrubriek& rubriek, const ClsConditieData& regel, const 
     if (rubriek.persoon)
         return past((persoon.*rubriek.persoon)());
     if (rubriek.relatie)
-        return eenRelatie(persoon.idGet(), [&](const ClsRelatieRecord& relatie) { return past(rubriek.relatie(relatie)); });
+        return eenRelatie(persoon.idGet(),
+                          [&](const ClsRelatieRecord& relatie) { return past(rubriek.relatie(relatie)); });
     if (rubriek.feit)
         return eenFeit(persoon.idGet(), [&](const ClsFeitRecord& feit) {
-            return (rubriek.feitsoort == Regelrubriek::elkFeit || feit.soort == rubriek.feitsoort) && past(feit.*rubriek.feit);
+            return (rubriek.feitsoort == Regelrubriek::elkFeit || feit.soort == rubriek.feitsoort) &&
+                   past(feit.*rubriek.feit);
         });
     return past(berekendeWaarde(regel, persoon));
 }
@@ -113,7 +115,8 @@ bool ClsSelectie::Regel::voldoet(const ClsPersoon& persoon) const
         return eenWaarde(*rubriek, data, persoon, [](std::uint32_t waarde) { return waarde != 0; }) == gevraagd;
     }
     return eenWaarde(*rubriek, data, persoon, [&](std::uint32_t waarde) {
-        return rubriek->soort == Soort::datum ? vergelijkDatum(waarde, data.waarde, vergelijking) : waarde == data.waarde;
+        return rubriek->soort == Soort::datum ? vergelijkDatum(waarde, data.waarde, vergelijking)
+                                              : waarde == data.waarde;
     });
 }
 
@@ -134,7 +137,8 @@ bool ClsSelectie::Regel::heeftTekst(const ClsPersoon& persoon) const
         return pastId(kbAchternaam, persoon.achternaamGet()) || pastId(kbVoornaam, persoon.voornaamGet()) ||
                pastId(kbVoornaam, persoon.roepnaamGet());
     if (rubriek->code == tkFACTZIP)
-        return eenFeit(persoon.idGet(), [&](const ClsFeitRecord& feit) { return feit.soort == fsAdres && past(feit.postcodeGet()); });
+        return eenFeit(persoon.idGet(),
+                       [&](const ClsFeitRecord& feit) { return feit.soort == fsAdres && past(feit.postcodeGet()); });
     if (rubriek->code == tkFILENAME) {
         std::vector<ClsMateriaalHoofdvenster> lijst;
         Database->leesMateriaal(persoon.idGet(), itemPersoon, lijst);
@@ -163,12 +167,14 @@ ClsSelectie::ClsSelectie(const std::vector<ClsConditie>& condities)
 
 bool ClsSelectie::kanOordelen() const
 {
-    return !regels.empty() && std::all_of(regels.begin(), regels.end(), [](const Regel& regel) { return regel.rubriek; });
+    return !regels.empty() &&
+           std::all_of(regels.begin(), regels.end(), [](const Regel& regel) { return regel.rubriek; });
 }
 
 bool ClsSelectie::voldoetPersoon(const ClsPersoon& persoon) const
 {
-    return std::all_of(regels.begin(), regels.end(), [&](const Regel& regel) { return regel.rubriek && regel.voldoet(persoon); });
+    return std::all_of(regels.begin(), regels.end(),
+                       [&](const Regel& regel) { return regel.rubriek && regel.voldoet(persoon); });
 }
 
 bool ClsSelectie::gebruiktRubriek() const

@@ -57,7 +57,7 @@ private:
         bool heeftTekst(const ClsPersoon& persoon) const;
 
         ClsConditieData data;
-        const Regelrubriek* rubriek; // null: not known here
+        const Regelrubriek* rubriek;                              // null: not known here
         mutable std::unordered_map<std::uint64_t, bool> oordelen; // by text list and text id
     };
     std::vector<Regel> regels;

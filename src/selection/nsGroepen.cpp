@@ -31,12 +31,14 @@ std::vector<ClsConditie> conditiesVan(const ClsDatabase& boom, std::uint32_t gro
 
 bool voegConditiesToe(ClsDatabase& boom, std::uint32_t groepId, std::vector<ClsConditie> condities)
 {
-    const clsLock vast(boom.condities.bestandsmutex); // readers take this mutex before that of the index
-    const ClsIndexbestand::Bundel bundel(boom.conditieIndex);
-    return std::all_of(condities.begin(), condities.end(), [&](ClsConditie& conditie) {
+    auto& index = boom.conditieIndex;
+    index.zetModus(ClsBestandbasis::inGeheugen); // one write, however many there are
+    const auto terug = qScopeGuard([&] { index.zetModus(boom.modus); });
+    const bool toegevoegd = std::all_of(condities.begin(), condities.end(), [&](ClsConditie& conditie) {
         conditie.groepId = groepId;
         return boom.voegConditieToe(conditie);
     });
+    return index.bewaarIndexbestand(true) && toegevoegd;
 }
 
 // Null when the members are to stay as they are.
@@ -72,7 +74,7 @@ public:
         const auto meld = qScopeGuard(vernieuwGroepsvenster);
         try {
             if (!erbij.empty())
-                eis(voegConditiesToe(boom, groep.id, erbij) && boom.conditieIndex.isBewaard());
+                eis(voegConditiesToe(boom, groep.id, erbij));
             if (nieuweLeden)
                 eis(vervangGroepsleden(boom, groep.id, *nieuweLeden));
             eis(boom.schrijfGroep(nieuw)); // the recompute mark goes last

@@ -18,7 +18,9 @@ using P = ClsPersoonRecord;
 using F = ClsFeitRecord;
 using Relatie = const ClsRelatieRecord&;
 
-constexpr Regelwoord secties[] = {{rsPersoon, u"Persoon"}, {rsGeboorte, u"Geboorte"}, {rsRelatie, u"Relatie"}, {rsOverlijden, u"Overlijden"}, {rsFeiten, u"Feiten"}, {rsMateriaal, u"Materiaal"}, {rsOnline, u"Online matches"}};
+constexpr Regelwoord secties[] = {{rsPersoon, u"Persoon"},       {rsGeboorte, u"Geboorte"}, {rsRelatie, u"Relatie"},
+                                  {rsOverlijden, u"Overlijden"}, {rsFeiten, u"Feiten"},     {rsMateriaal, u"Materiaal"},
+                                  {rsOnline, u"Online matches"}};
 
 constexpr Regelrubriek rubrieken[] = {
     {ClsSelectie::naam, rsPersoon, u"Naam", tekst},
@@ -44,13 +46,36 @@ constexpr Regelrubriek rubrieken[] = {
     {tkRELATYPE, rsRelatie, u"Soort relatie", relatievorm, {}, nullptr, [](Relatie r) { return r.typeGet(); }},
     {tkRELASOUR, rsRelatie, u"Bron relatie", tekst, kbBron, nullptr, [](Relatie r) { return r.burgerlijkBron; }},
     {tkRELANOTE, rsRelatie, u"Notitie", tekst, kbNotitie, nullptr, [](Relatie r) { return r.notitie; }},
-    {tkDIV, rsRelatie, u"Relatie beëindigd", jaNee, {}, nullptr, [](Relatie r) { return std::uint32_t(r.scheidingstypeGet() || r.scheidingDatum || r.scheidingPlaats || r.scheidingReden || r.scheidingBron); }},
+    {tkDIV,
+     rsRelatie,
+     u"Relatie beëindigd",
+     jaNee,
+     {},
+     nullptr,
+     [](Relatie r) {
+         return std::uint32_t(r.scheidingstypeGet() || r.scheidingDatum || r.scheidingPlaats || r.scheidingReden ||
+                              r.scheidingBron);
+     }},
     {tkDIVDATE, rsRelatie, u"Datum einde relatie", datum, {}, nullptr, [](Relatie r) { return r.scheidingDatum; }},
-    {tkDIVPLAC, rsRelatie, u"Plaats einde relatie", tekst, kbPlaats, nullptr, [](Relatie r) { return r.scheidingPlaats; }},
-    {tkDIVREAS, rsRelatie, u"Reden einde relatie", tekst, kbRedenScheiding, nullptr, [](Relatie r) { return r.scheidingReden; }},
+    {tkDIVPLAC, rsRelatie, u"Plaats einde relatie", tekst, kbPlaats, nullptr,
+     [](Relatie r) { return r.scheidingPlaats; }},
+    {tkDIVREAS, rsRelatie, u"Reden einde relatie", tekst, kbRedenScheiding, nullptr,
+     [](Relatie r) { return r.scheidingReden; }},
     {tkDIVSOUR, rsRelatie, u"Bron einde relatie", tekst, kbBron, nullptr, [](Relatie r) { return r.scheidingBron; }},
-    {tkDIVSPOK, rsRelatie, u"Einde relatie uitgesproken", jaNee, {}, nullptr, [](Relatie r) { return std::uint32_t(r.scheidingstypeGet() == 1); }},
-    {tkDIVREG, rsRelatie, u"Einde relatie geregistreerd", jaNee, {}, nullptr, [](Relatie r) { return std::uint32_t(r.scheidingstypeGet() == 2); }},
+    {tkDIVSPOK,
+     rsRelatie,
+     u"Einde relatie uitgesproken",
+     jaNee,
+     {},
+     nullptr,
+     [](Relatie r) { return std::uint32_t(r.scheidingstypeGet() == 1); }},
+    {tkDIVREG,
+     rsRelatie,
+     u"Einde relatie geregistreerd",
+     jaNee,
+     {},
+     nullptr,
+     [](Relatie r) { return std::uint32_t(r.scheidingstypeGet() == 2); }},
 
     {tkDEATPLAC, rsOverlijden, u"Plaats overlijden", tekst, kbPlaats, &P::overlijdensplaatsGet},
     {tkDEATDATE, rsOverlijden, u"Datum overlijden", datum, {}, &P::overlijdensdatumGet},
@@ -82,13 +107,17 @@ constexpr Regelrubriek rubrieken[] = {
 
 constexpr Regelwoord gelijk{ClsSelectie::isGelijkAan, u"is gelijk aan"}, leeg{ClsSelectie::isLeeg, u"is leeg"},
     nietLeeg{ClsSelectie::isNietLeeg, u"is niet leeg"};
-constexpr Regelwoord voorTeksten[] = {{ClsSelectie::begintMet, u"begint met"}, gelijk, {ClsSelectie::bevatReeks, u"bevat reeks"}, leeg, nietLeeg};
+constexpr Regelwoord voorTeksten[] = {
+    {ClsSelectie::begintMet, u"begint met"}, gelijk, {ClsSelectie::bevatReeks, u"bevat reeks"}, leeg, nietLeeg};
 constexpr Regelwoord voorDatums[] = {gelijk, {ClsSelectie::voor, u"voor"}, {ClsSelectie::na, u"na"}, leeg, nietLeeg};
 constexpr Regelwoord voorGetallen[] = {gelijk, leeg, nietLeeg};
 
 constexpr Regelwoord jaOfNee[] = {{1, u"ja"}, {0, u"nee"}};
 constexpr Regelwoord geslachten[] = {{gsMan, u"Man"}, {gsVrouw, u"Vrouw"}, {gsOnbekend, u"M/V"}};
-constexpr Regelwoord relatievormen[] = {{rvHuwelijk, u"Huwelijk"}, {rvGeregistreerdPartnerschap, u"Geregistreerd partnerschap"}, {rvSamenleven, u"Samenleven"}, {rvOverig, u"Relatie"}, {rvGeenRelatie, u"Geen relatie"}, {rvOnbekend, u"Onbekende relatievorm"}};
+constexpr Regelwoord relatievormen[] = {
+    {rvHuwelijk, u"Huwelijk"},        {rvGeregistreerdPartnerschap, u"Geregistreerd partnerschap"},
+    {rvSamenleven, u"Samenleven"},    {rvOverig, u"Relatie"},
+    {rvGeenRelatie, u"Geen relatie"}, {rvOnbekend, u"Onbekende relatievorm"}};
 
 template <class Tabel> auto zoek(const Tabel& tabel, int code) -> decltype(&tabel[0])
 {

@@ -29,23 +29,28 @@ TCmpPaginaGroepen::TCmpPaginaGroepen(QTabWidget* boek, QWidget* pagina)
     Rooster* const lijst = ui->GrdGroep;
     richtLijstIn(lijst);
     lijst->onTekst = [this](int, int rij) {
-        return Database && rij < std::ssize(groepen) ? NsGroepen::groepHtml(*Database, groepen[std::size_t(rij)]) : QString();
+        return Database && rij < std::ssize(groepen) ? NsGroepen::groepHtml(*Database, groepen[std::size_t(rij)])
+                                                     : QString();
     };
     lijst->onLeeg = [] { return ClsVertaler::vertaal(u"Gebruik rechtermuisknop voor het toevoegen aan een groep"_s); };
     metToelichting(lijst, [this](int rij) {
         constexpr int hoogstensRegels = 20;
         const ClsGroepRecord& groep = groepen.at(std::size_t(rij));
-        return (QStringList(groepsnaam(*Database, groep)) + NsGroepen::definitie(*Database, groep.id, hoogstensRegels)).join(u'\n');
+        return (QStringList(groepsnaam(*Database, groep)) + NsGroepen::definitie(*Database, groep.id, hoogstensRegels))
+            .join(u'\n');
     });
-    connect(lijst, &Rooster::rijGekozen, this, veilig("TCmpPaginaGroepen::toonGroepPersonen", [this] { toonGroepPersonen(); }));
+    connect(lijst, &Rooster::rijGekozen, this,
+            veilig("TCmpPaginaGroepen::toonGroepPersonen", [this] { toonGroepPersonen(); }));
     for (Rooster* rooster : {lijst, ui->GrdGroepPersonen}) {
         rooster->setContextMenuPolicy(Qt::CustomContextMenu);
-        connect(rooster, &QWidget::customContextMenuRequested, this,
-                [this, rooster](const QPoint& plaats) { Q_EMIT menuGevraagd(rooster->viewport()->mapToGlobal(plaats)); });
+        connect(rooster, &QWidget::customContextMenuRequested, this, [this, rooster](const QPoint& plaats) {
+            Q_EMIT menuGevraagd(rooster->viewport()->mapToGlobal(plaats));
+        });
     }
 
     volgGroepen(this, [this] { toonGroepen(); });
-    connect(&boomsignalen(), &Boomsignalen::persoonGetoond, this, veilig("TCmpPaginaGroepen::toonGroepen", [this] { toonGroepen(); }));
+    connect(&boomsignalen(), &Boomsignalen::persoonGetoond, this,
+            veilig("TCmpPaginaGroepen::toonGroepen", [this] { toonGroepen(); }));
     connect(&boomsignalen(), &Boomsignalen::stamboomSluit, this, [this] {
         groepen.clear();
         laatstGekozen = 0;
@@ -72,7 +77,8 @@ void TCmpPaginaGroepen::toonGroepen()
     Database->leesGroepenVanPersoon(huidigePersoon ? huidigePersoon->persoonId : 0, groepen);
     const bool gemarkeerd = std::any_of(groepen.begin(), groepen.end(), std::mem_fn(&ClsGroepRecord::moetHerberekend));
     const int tab = boek->indexOf(parentWidget());
-    boek->setTabText(tab, ClsVertaler::vertaal(u"Groepen"_s) + (groepen.empty() ? QString() : u" %1"_s.arg(groepen.size())));
+    boek->setTabText(tab,
+                     ClsVertaler::vertaal(u"Groepen"_s) + (groepen.empty() ? QString() : u" %1"_s.arg(groepen.size())));
     boek->setTabIcon(tab, gemarkeerd ? lijstbeeld(beeldHerberekenen) : QIcon());
     ui->pnlGroep->setTitle(metAantal(u"Groepen"_s, groepen.size()));
     toonGroepsrijen(ui->GrdGroep, groepen, laatstGekozen);

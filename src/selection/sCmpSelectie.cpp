@@ -38,8 +38,10 @@ TCmpSelectie::TCmpSelectie(QWidget* ouder) : QWidget(ouder), ui(std::make_unique
     vul(ui->CmbSectie, regelsecties());
     vulRubrieken();
     const auto toon = veilig("TCmpSelectie::toonRegel", [this] { toonRegel(); });
-    connect(ui->CmbSectie, &QComboBox::currentIndexChanged, this, veilig("TCmpSelectie::vulRubrieken", [this] { vulRubrieken(); }));
-    connect(ui->CmbRubriek, &QComboBox::currentIndexChanged, this, veilig("TCmpSelectie::vulVergelijkingen", [this] { vulVergelijkingen(); }));
+    connect(ui->CmbSectie, &QComboBox::currentIndexChanged, this,
+            veilig("TCmpSelectie::vulRubrieken", [this] { vulRubrieken(); }));
+    connect(ui->CmbRubriek, &QComboBox::currentIndexChanged, this,
+            veilig("TCmpSelectie::vulVergelijkingen", [this] { vulVergelijkingen(); }));
     connect(ui->CmbVergelijking, &QComboBox::currentIndexChanged, this, toon);
     connect(ui->CmbKeuze, &QComboBox::currentIndexChanged, this, toon);
     connect(ui->EdtWaarde, &QLineEdit::textChanged, this, toon);

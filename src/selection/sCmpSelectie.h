@@ -1,8 +1,8 @@
 #pragma once
 #include "database/records/clsConditieRecord.h"
-#include <optional>
 #include <QWidget>
 #include <memory>
+#include <optional>
 
 struct Regelrubriek;
 

@@ -25,7 +25,9 @@ TDlgGroepenCombineren::~TDlgGroepenCombineren() = default;
 std::uint32_t TDlgGroepenCombineren::maakGroep() const
 {
     using enum NsGroepen::Bewerking;
-    const auto bewerking = ui->RadVereniging->isChecked() ? vereniging : ui->RadDoorsnede->isChecked() ? doorsnede : verschil;
+    const auto bewerking = ui->RadVereniging->isChecked()  ? vereniging
+                           : ui->RadDoorsnede->isChecked() ? doorsnede
+                                                           : verschil;
     return NsGroepen::combineer(*Database, ui->EdtNaam->text().trimmed(), ui->CmbEerste->currentData().toUInt(),
                                 bewerking, ui->CmbTweede->currentData().toUInt());
 }

@@ -17,14 +17,17 @@ TDlgWijzigGroepEigenschappen::TDlgWijzigGroepEigenschappen(QWidget* eigenaar, in
     bouw(*ui);
     ui->EdtNaam->setText(naam);
     ui->LblUitleg->setText(metRegels ? u"In de groep zit iedereen die aan al deze regels voldoet."_s
-                           : groepsoort == grSamengesteld ? u"Voeg personen toe met Persoon, Groep in het hoofdvenster."_s
-                                                          : u"De leden van deze groep liggen vast."_s);
+                           : groepsoort == grSamengesteld
+                               ? u"Voeg personen toe met Persoon, Groep in het hoofdvenster."_s
+                               : u"De leden van deze groep liggen vast."_s);
     ui->ButToevoegen->setVisible(metRegels);
     ui->ButWijzigen->setVisible(metRegels);
     Rooster* const lijst = ui->GrdCondities;
     richtLijstIn(lijst);
     lijst->onTekst = [this](int, int rij) {
-        return rij < std::ssize(condities) ? NsStringtool::naarHtml(NsGroepen::conditieTekst(*Database, condities[std::size_t(rij)])) : QString();
+        return rij < std::ssize(condities)
+                   ? NsStringtool::naarHtml(NsGroepen::conditieTekst(*Database, condities[std::size_t(rij)]))
+                   : QString();
     };
     const auto wijzig = veilig("TDlgWijzigGroepEigenschappen::ButWijzigenClick", [this] {
         if (metRegels)
@@ -32,8 +35,10 @@ TDlgWijzigGroepEigenschappen::TDlgWijzigGroepEigenschappen(QWidget* eigenaar, in
     });
     connect(lijst, &Rooster::dubbelGeklikt, this, wijzig);
     connect(ui->ButWijzigen, &QPushButton::clicked, this, wijzig);
-    connect(ui->ButToevoegen, &QPushButton::clicked, this, veilig("TDlgWijzigGroepEigenschappen::ButToevoegenClick", [this] { bewerkRegel(-1); }));
-    connect(ui->ButVerwijderen, &QPushButton::clicked, this, veilig("TDlgWijzigGroepEigenschappen::ButVerwijderenClick", [this] { ButVerwijderenClick(); }));
+    connect(ui->ButToevoegen, &QPushButton::clicked, this,
+            veilig("TDlgWijzigGroepEigenschappen::ButToevoegenClick", [this] { bewerkRegel(-1); }));
+    connect(ui->ButVerwijderen, &QPushButton::clicked, this,
+            veilig("TDlgWijzigGroepEigenschappen::ButVerwijderenClick", [this] { ButVerwijderenClick(); }));
     connect(ui->EdtNaam, &QLineEdit::textChanged, this, [this] { zetStatus(); });
     toonCondities(0);
 }

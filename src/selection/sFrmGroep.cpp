@@ -38,10 +38,12 @@ TFrmGroep::TFrmGroep(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(std::mak
     Rooster* const lijst = ui->GrdGroepen;
     richtLijstIn(lijst);
     lijst->onTekst = [this](int, int rij) {
-        return Database && rij < std::ssize(groepen) ? NsGroepen::groepHtml(*Database, groepen[std::size_t(rij)]) : QString();
+        return Database && rij < std::ssize(groepen) ? NsGroepen::groepHtml(*Database, groepen[std::size_t(rij)])
+                                                     : QString();
     };
     lijst->onLeeg = [] { return ClsVertaler::vertaal(u"Nog geen groepen"_s); };
-    connect(lijst, &Rooster::rijGekozen, this, veilig("TFrmGroep::toonPersonenVanGeselecteerdeGroep", [this] { toonPersonenVanGeselecteerdeGroep(); }));
+    connect(lijst, &Rooster::rijGekozen, this,
+            veilig("TFrmGroep::toonPersonenVanGeselecteerdeGroep", [this] { toonPersonenVanGeselecteerdeGroep(); }));
     connect(lijst, &Rooster::dubbelGeklikt, ui->ButEigenschappen, &QPushButton::click);
     connect(lijst, &Rooster::verwijderToets, ui->ButVerwijderen, &QPushButton::click);
 
@@ -57,7 +59,8 @@ TFrmGroep::TFrmGroep(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(std::mak
         {ui->ButSelecteren, &TFrmGroep::ButSelecterenClick},
         {ui->ButAllePersonen, &TFrmGroep::ButAllePersonenClick}};
     for (const auto& knop : knoppen)
-        connect(knop.first, &QPushButton::clicked, this, veilig("TFrmGroep::knop", [this, klik = knop.second] { (this->*klik)(); }));
+        connect(knop.first, &QPushButton::clicked, this,
+                veilig("TFrmGroep::knop", [this, klik = knop.second] { (this->*klik)(); }));
 
     const auto volg = [this] {
         if (isVisible() && !groepBezig)
@@ -136,7 +139,8 @@ void TFrmGroep::zetStatus()
     for (QPushButton* knop : {ui->ButLijstPersonen, ui->ButGedcom, ui->ButSelecteren})
         knop->setEnabled(!leden->personen().empty());
     ui->ButSplitst->setEnabled(schrijfbaar && !leden->personen().empty()); // the switch stops writes to every tree
-    ui->ButAllePersonen->setEnabled(Database && Database->personenlijst.aantal() != Database->personenlijst.aantalPersonen());
+    ui->ButAllePersonen->setEnabled(Database &&
+                                    Database->personenlijst.aantal() != Database->personenlijst.aantalPersonen());
 }
 
 // ---- changing groups
@@ -179,7 +183,8 @@ void TFrmGroep::ButCombinerenClick()
 void TFrmGroep::ButVerwijderenClick()
 {
     const ClsGroepRecord groep = gekozenGroep();
-    if (!vraagJaNee(ClsVertaler::vertaal(u"Groep \"%1\" verwijderen? De personen blijven in de stamboom."_s).arg(groepsnaam(*Database, groep))))
+    if (!vraagJaNee(ClsVertaler::vertaal(u"Groep \"%1\" verwijderen? De personen blijven in de stamboom."_s)
+                        .arg(groepsnaam(*Database, groep))))
         return;
     if (!Database->verwijderGroep(groep.id))
         toonFout(u"De groep kon niet worden verwijderd."_s);
@@ -193,7 +198,8 @@ void TFrmGroep::ButLijstPersonenClick()
 {
     const ClsGroepRecord groep = gekozenGroep();
     const QString titel = groepsnaam(*Database, groep);
-    toonOverzichtMetPersonen(titel, [&] { return NsGroepen::overzichtHtml(*Database, titel, geefPersonenInGroep(*Database, groep.id)); });
+    toonOverzichtMetPersonen(
+        titel, [&] { return NsGroepen::overzichtHtml(*Database, titel, geefPersonenInGroep(*Database, groep.id)); });
 }
 
 // An empty view would stand for the whole tree, so an empty group is refused.
@@ -205,7 +211,8 @@ void TFrmGroep::metGroepAlsSelectie(const std::function<void()>& werk)
         vernieuwGroepsvenster();
     });
     const Groepswerk bezig;
-    const NsGroepen::TijdelijkeSelectie selectie(Database->personenlijst, geefPersonenInGroep(*Database, gekozenGroep().id));
+    const NsGroepen::TijdelijkeSelectie selectie(Database->personenlijst,
+                                                 geefPersonenInGroep(*Database, gekozenGroep().id));
     if (Database->personenlijst.aantal() == 0)
         return toonInformatie(u"Geen personen gevonden"_s);
     werk();
@@ -228,7 +235,8 @@ void TFrmGroep::ButSplitstClick()
     }
     TDlgNieuwBestand dialoog(this);
     QString naam = groepsnaam(*Database, gekozenGroep());
-    dialoog.stamboomBestand = Database->stamboommap + naam.replace(QRegularExpression(uR"([\\/:*?"<>|.])"_s), u"_"_s) + u".kwsb"_s;
+    dialoog.stamboomBestand =
+        Database->stamboommap + naam.replace(QRegularExpression(uR"([\\/:*?"<>|.])"_s), u"_"_s) + u".kwsb"_s;
     if (dialoog.ShowModal() != mrOk)
         return;
     metGroepAlsSelectie([&] {

@@ -20,9 +20,11 @@ TFrmZoekresultaat::TFrmZoekresultaat(QWidget* eigenaar)
     connect(lijst, &Ledenlijst::gewijzigd, this, [this] { ui->LblAantal->setText(lijst->kop()); });
     connect(ui->ButLijst, &QPushButton::clicked, this, veilig("TFrmZoekresultaat::ButLijstClick", [this] {
                 const QString titel = regelTekst(conditie);
-                toonOverzichtMetPersonen(titel, [&] { return NsGroepen::overzichtHtml(*Database, titel, lijst->personen()); });
+                toonOverzichtMetPersonen(titel,
+                                         [&] { return NsGroepen::overzichtHtml(*Database, titel, lijst->personen()); });
             }));
-    connect(ui->ButGroep, &QPushButton::clicked, this, veilig("TFrmZoekresultaat::ButGroepClick", [this] { ButGroepClick(); }));
+    connect(ui->ButGroep, &QPushButton::clicked, this,
+            veilig("TFrmZoekresultaat::ButGroepClick", [this] { ButGroepClick(); }));
     ui->ButGroep->setEnabled(!alleenLezenModus);
 }
 
@@ -49,5 +51,6 @@ void TFrmZoekresultaat::ButGroepClick()
 {
     TDlgVraagInvoer vraag(this, false, ClsVertaler::vertaal(u"Naam van de groep"_s), ClsVertaler::vertaal(u"Groep"_s));
     if (vraag.ShowModal() == mrOk)
-        Q_EMIT groepGemaakt(NsGroepen::maakGroep(*Database, vraag.antwoord().trimmed(), grRegels, {NsGroepen::alsConditie(conditie)}));
+        Q_EMIT groepGemaakt(
+            NsGroepen::maakGroep(*Database, vraag.antwoord().trimmed(), grRegels, {NsGroepen::alsConditie(conditie)}));
 }

@@ -15,10 +15,10 @@ constexpr struct Lijn {
     ClsConditiePersoon::Keuze keuze;
     eKoppelingtype richting;
     std::optional<unsigned> geslacht;
-} lijnen[] = {{voorgeslacht, ktOuder, {}},     {voorEnNageslacht, ktOuder, {}},
-              {voorEnNageslacht, ktKind, {}},  {nageslacht, ktKind, {}},
-              {stamreeks, ktOuder, gsMan},     {matrilineaireReeks, ktOuder, gsVrouw},
-              {genealogie, ktKind, gsMan},     {nageslachtVrouwelijkeLijn, ktKind, gsVrouw}};
+} lijnen[] = {{voorgeslacht, ktOuder, {}},    {voorEnNageslacht, ktOuder, {}},
+              {voorEnNageslacht, ktKind, {}}, {nageslacht, ktKind, {}},
+              {stamreeks, ktOuder, gsMan},    {matrilineaireReeks, ktOuder, gsVrouw},
+              {genealogie, ktKind, gsMan},    {nageslachtVrouwelijkeLijn, ktKind, gsVrouw}};
 
 Personen volgLijn(const ClsDatabase& boom, std::uint32_t persoonId, const Lijn& lijn)
 {

@@ -98,7 +98,8 @@ TEST_F(Kopietest, APictureStaysWithItsFactAndAFailedFileIsReported)
     const auto buur = boom.persoon(u"Kees"_s, u"Alders"_s), jan = boom.persoon(u"Jan"_s, u"Berg"_s);
     ClsFeitRecord beroep;
     beroep.soort = fsBeroep;
-    for (const auto& [wie, naam] : {std::pair(buur, u"boer"_s), std::pair(jan, u"smid"_s), std::pair(jan, u"waard"_s)}) {
+    for (const auto& [wie, naam] :
+         {std::pair(buur, u"boer"_s), std::pair(jan, u"smid"_s), std::pair(jan, u"waard"_s)}) {
         beroep.beroep = boom->beroepen.nieuweTekst(naam, true);
         boom->voegFeitToe(wie, itemPersoon, beroep, false);
     }

@@ -41,7 +41,10 @@ struct Groepbeheer : testing::Test {
             id[naam] = boom.persoon(naam, u"Berg"_s, gsMan, 1800 + 10 * int(id.size()));
         for (const QString& naam : u"oma ma vrouw schoonzus dochter"_s.split(u' '))
             id[naam] = boom.persoon(naam, u"Vos"_s, gsVrouw);
-        for (const QString& paar : u"opa>pa oma>ma pa>ik ma>ik pa>broer schoonpa>vrouw ik>zoon ik>dochter zoon>kleinzoon dochter>dochterszoon"_s.split(u' '))
+        for (
+            const QString& paar :
+            u"opa>pa oma>ma pa>ik ma>ik pa>broer schoonpa>vrouw ik>zoon ik>dochter zoon>kleinzoon dochter>dochterszoon"_s
+                .split(u' '))
             koppel(paar.section(u'>', 0, 0), paar.section(u'>', 1), ktKind);
         koppel(u"ik"_s, u"pleegzoon"_s, ktKind, ksPleeg);
         koppel(u"ik"_s, u"vrouw"_s, ktPartner);
@@ -118,12 +121,14 @@ TEST_F(Groepbeheer, ASearchLooksAtEverybodyAndSortsAsMembersAreShown)
     boom->schrijfPersoon(boom->geefPersoon(oma.idGet()), oma, false);
 
     const std::tuple<ClsConditieData, QString, QString> gevallen[] = {
-        {regel(ClsSelectie::naam, ClsSelectie::begintMet, u"schoon"_s), u"Naam begint met \"schoon\""_s, u"schoonpa schoonzus"_s},
+        {regel(ClsSelectie::naam, ClsSelectie::begintMet, u"schoon"_s), u"Naam begint met \"schoon\""_s,
+         u"schoonpa schoonzus"_s},
         {regel(tkFACTOCCU, ClsSelectie::bevatReeks, u"smid"_s), u"Beroep bevat reeks \"smid\""_s, u"pa"_s},
         {regel(tkFACTTITL, ClsSelectie::isNietLeeg), u"Titel is niet leeg"_s, {}},
         {regel(tkBIRTDATE, ClsSelectie::voor, {}, datum(u"1820"_s)), u"Datum geboorte voor 1820"_s, u"opa pa"_s},
         {regel(tkBIRTDATE, ClsSelectie::na, {}, datum(u"1880"_s)), u"Datum geboorte na 1880"_s, u"buur"_s},
-        {regel(tkSEX, ClsSelectie::geenVergelijking, {}, gsVrouw), u"Geslacht: Vrouw"_s, u"dochter ma oma schoonzus vrouw"_s},
+        {regel(tkSEX, ClsSelectie::geenVergelijking, {}, gsVrouw), u"Geslacht: Vrouw"_s,
+         u"dochter ma oma schoonzus vrouw"_s},
         {regel(tkSURN, -1990, u"Vos"_s), u"Onbekend"_s, {}}};
     for (const auto& [gezocht, tekst, verwacht] : gevallen) {
         EXPECT_EQ(regelTekst(gezocht), tekst);
@@ -146,7 +151,8 @@ TEST_F(Groepbeheer, GroupsAreMadeCombinedAndRecomputed)
     EXPECT_EQ(definitie(*boom, tak, 9).size(), 1);
     const auto beide = combineer(*boom, u"Beide"_s, tak, Bewerking::doorsnede, vos);
     EXPECT_EQ(leden(combineer(*boom, u"Min"_s, tak, Bewerking::verschil, vos)), u"ik opa pa"_s);
-    EXPECT_EQ(leden(combineer(*boom, u"Plus"_s, tak, Bewerking::vereniging, vos)), u"dochter ik ma oma opa pa schoonzus vrouw"_s);
+    EXPECT_EQ(leden(combineer(*boom, u"Plus"_s, tak, Bewerking::vereniging, vos)),
+              u"dochter ik ma oma opa pa schoonzus vrouw"_s);
 
     koppel(u"schoonpa"_s, u"ma"_s, ktKind);
     EXPECT_TRUE(boom->leesGroep(tak).moetHerberekend());
@@ -179,7 +185,9 @@ TEST_F(Groepbeheer, AChangeThatTheDiskRefusesLeavesTheGroupAsItWas)
     {
         const Buitenwereldwissel wissel(schijf);
         EXPECT_THROW(herberekenGroep(*boom, tak), Exception);
-        EXPECT_THROW(wijzigGroep(*boom, vos, u"Opa"_s, {alsConditie(regel(tkNAMEFIRS, ClsSelectie::begintMet, u"opa"_s))}), Exception);
+        EXPECT_THROW(
+            wijzigGroep(*boom, vos, u"Opa"_s, {alsConditie(regel(tkNAMEFIRS, ClsSelectie::begintMet, u"opa"_s))}),
+            Exception);
         EXPECT_THROW(voegPersonenToe(*boom, tak, {id[u"buur"_s]}, {}), Exception);
         EXPECT_THROW(maakGroep(*boom, u"Nog een"_s, grRegels, {vossen}), Exception);
     }

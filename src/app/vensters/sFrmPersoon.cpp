@@ -123,10 +123,11 @@ void TFrmPersoon::volgPersonenlijst(TCmpPersonenlijst* lijst)
     metSamenvatting(lijst->rooster(), [lijst](int rij) { return lijst->persoonOpRij(rij); });
     connect(lijst, &TCmpPersonenlijst::persoonGekozen, this,
             veilig("TFrmPersoon::persoonlijstCelKlik", [this](std::uint32_t id) { gaNaarPersoon(id); }));
-    connect(lijst, &TCmpPersonenlijst::lijstmenuOpent, this,
-            veilig("TFrmPersoon::voegGroepopdrachtenToe", [this](QMenu* menu, const std::vector<std::uint32_t>& personen) {
-                voegGroepopdrachtenToe(menu, personen, u"Toevoegen aan bestaande groep"_s);
-            }));
+    connect(
+        lijst, &TCmpPersonenlijst::lijstmenuOpent, this,
+        veilig("TFrmPersoon::voegGroepopdrachtenToe", [this](QMenu* menu, const std::vector<std::uint32_t>& personen) {
+            voegGroepopdrachtenToe(menu, personen, u"Toevoegen aan bestaande groep"_s);
+        }));
     connect(lijst, &TCmpPersonenlijst::verwijderenGevraagd, this,
             veilig("TFrmPersoon::verwijderPersonen",
                    [this](const std::vector<std::uint32_t>& personen) { verwijderPersonen(personen); }));

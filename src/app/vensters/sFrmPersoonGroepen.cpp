@@ -27,15 +27,21 @@ void TFrmPersoon::bouwGroepen()
 {
     constexpr auto personen = [](const Toestand& s) { return s.personen; };
     const auto laatsteZoekregel = std::make_shared<ClsConditieData>(standaardZoekregel());
-    connect(&boomsignalen(), &Boomsignalen::stamboomGeopend, this, [laatsteZoekregel] { *laatsteZoekregel = standaardZoekregel(); });
-    voegOpdrachtenToe("MenuStamboom", "MenuVensterGanaar",
-                      {{"ActStamboomZoeken", u"Zoeken...", "Ctrl+F", "uitzoeken",
-                        [laatsteZoekregel](TFrmPersoon& venster) { venster.ActStamboomZoekenExecute(*laatsteZoekregel); }, personen}});
-    voegKnoppenbalkToe({"TBZoek", u"Zoek", &MainScreen.ToolBarSearchVisible, &MainScreen.ToolBarSearchLeft, &MainScreen.ToolBarSearchTop}, "TBHelp");
+    connect(&boomsignalen(), &Boomsignalen::stamboomGeopend, this,
+            [laatsteZoekregel] { *laatsteZoekregel = standaardZoekregel(); });
+    voegOpdrachtenToe(
+        "MenuStamboom", "MenuVensterGanaar",
+        {{"ActStamboomZoeken", u"Zoeken...", "Ctrl+F", "uitzoeken",
+          [laatsteZoekregel](TFrmPersoon& venster) { venster.ActStamboomZoekenExecute(*laatsteZoekregel); },
+          personen}});
+    voegKnoppenbalkToe({"TBZoek", u"Zoek", &MainScreen.ToolBarSearchVisible, &MainScreen.ToolBarSearchLeft,
+                        &MainScreen.ToolBarSearchTop},
+                       "TBHelp");
     voegKnoppenToe("TBZoek", {{"ButZoek", "ActStamboomZoeken"}});
 
     voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
-                      {{"ActVensterGroep", u"Groepen...", "Ctrl+Shift+G", "groepen", &TFrmPersoon::ActVensterGroepExecute, personen}});
+                      {{"ActVensterGroep", u"Groepen...", "Ctrl+Shift+G", "groepen",
+                        &TFrmPersoon::ActVensterGroepExecute, personen}});
     voegKnoppenToe("TBVenster", {{"ButGroep", "ActVensterGroep"}});
     heropenMetStamboom(eVenstersoort::groepen, NsProgrammaSettings::Group.Visible, "ActVensterGroep");
 
@@ -52,7 +58,8 @@ void TFrmPersoon::bouwGroepen()
 
     auto* const pagina = new TCmpPaginaGroepen(ui->PageMain, ui->TabGroep);
     connect(pagina, &TCmpPaginaGroepen::menuGevraagd, this,
-            veilig("TFrmPersoon::PupGroepPopup", [this, pagina](const QPoint& plaats) { PupGroepPopup(plaats, pagina->gekozenGroep()); }));
+            veilig("TFrmPersoon::PupGroepPopup",
+                   [this, pagina](const QPoint& plaats) { PupGroepPopup(plaats, pagina->gekozenGroep()); }));
 }
 
 void TFrmPersoon::ActStamboomZoekenExecute(ClsConditieData& regel)
@@ -85,7 +92,8 @@ TFrmGroep* TFrmPersoon::groepVenster()
     if (!isNieuw)
         return venster;
     connect(venster, &TFrmGroep::splitsenGevraagd, this,
-            veilig("TFrmPersoon::bewaarAls", [this](const QString& pad, const QString& materiaalmap) { bewaarAls(pad, materiaalmap, false); }));
+            veilig("TFrmPersoon::bewaarAls",
+                   [this](const QString& pad, const QString& materiaalmap) { bewaarAls(pad, materiaalmap, false); }));
     connect(venster, &TFrmGroep::selectieGewijzigd, this, veilig("TFrmPersoon::selectieGewijzigd", [this] {
                 for (auto* lijst : findChildren<TCmpPersonenlijst*>())
                     lijst->vernieuwLijst();
@@ -115,8 +123,9 @@ void TFrmPersoon::openGroepVenster(std::uint32_t groepId)
 void TFrmPersoon::voegToeAanGroep(const std::vector<std::uint32_t>& personen, std::uint32_t groepId)
 {
     veldVastleggen();
-    const QString wie = personen.size() == 1 ? Database->geefPersoonOmschrijving(Database->geefPersoon(personen[0]), false, false)
-                                             : ClsVertaler::vertaal(u"%1 personen"_s).arg(personen.size());
+    const QString wie = personen.size() == 1
+                            ? Database->geefPersoonOmschrijving(Database->geefPersoon(personen[0]), false, false)
+                            : ClsVertaler::vertaal(u"%1 personen"_s).arg(personen.size());
     TDlgGroepSelectie dialoog(this, wie, groepId == 0);
     if (dialoog.ShowModal() != mrOk)
         return;
@@ -139,11 +148,13 @@ void TFrmPersoon::vulGroepenMenu(QMenu* menu, const std::vector<std::uint32_t>& 
     if (Database && !alleenLezenModus && personen.front() != 0)
         for (auto groep : Database->vulGroepenMenu(0, false))
             connect(menu->addAction(groep.first.replace(u'&', u"&&"_s)), &QAction::triggered, this,
-                    veilig("TFrmPersoon::voegToeAanGroepClick", [this, personen, id = groep.second] { voegToeAanGroep(personen, id); }));
+                    veilig("TFrmPersoon::voegToeAanGroepClick",
+                           [this, personen, id = groep.second] { voegToeAanGroep(personen, id); }));
     menu->setEnabled(!menu->isEmpty());
 }
 
-void TFrmPersoon::voegGroepopdrachtenToe(QMenu* menu, const std::vector<std::uint32_t>& personen, const QString& bestaand)
+void TFrmPersoon::voegGroepopdrachtenToe(QMenu* menu, const std::vector<std::uint32_t>& personen,
+                                         const QString& bestaand)
 {
     QAction* const nieuw = menu->addAction(ClsVertaler::vertaal(u"Toevoegen aan nieuwe groep..."_s));
     nieuw->setEnabled(!alleenLezenModus);

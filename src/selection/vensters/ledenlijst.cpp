@@ -43,7 +43,8 @@ void volgGroepen(QObject* ontvanger, std::function<void()> vernieuw)
                          else if (Database)
                              vernieuw();
                      }));
-    for (const auto signaal : {&Boomsignalen::groepenGewijzigd, &Boomsignalen::bestandenHersteld, &Boomsignalen::stamboomGeopend})
+    for (const auto signaal :
+         {&Boomsignalen::groepenGewijzigd, &Boomsignalen::bestandenHersteld, &Boomsignalen::stamboomGeopend})
         QObject::connect(&boomsignalen(), signaal, straks, qOverload<>(&QTimer::start));
 }
 
@@ -54,7 +55,8 @@ QString metAantal(const QString& kop, std::size_t aantal)
 
 void toonGroepsrijen(Rooster* rooster, const std::vector<ClsGroepRecord>& groepen, std::uint32_t groepId)
 {
-    const auto gevonden = std::find_if(groepen.begin(), groepen.end(), [&](const auto& groep) { return groep.id == groepId; });
+    const auto gevonden =
+        std::find_if(groepen.begin(), groepen.end(), [&](const auto& groep) { return groep.id == groepId; });
     if (rooster->aantalRijen() != int(groepen.size()))
         rooster->zetAantalRijen(int(groepen.size()));
     if (!groepen.empty())

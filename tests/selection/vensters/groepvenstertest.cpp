@@ -38,7 +38,10 @@ struct Groepvenster : Persoonvenster {
         EXPECT_TRUE(stappen.empty());
     }
     static void klik(const QWidget& in, const QString& knop) { in.findChild<QAbstractButton*>(knop)->click(); }
-    static void vul(const QWidget& in, const QString& veld, const QString& tekst) { in.findChild<QLineEdit*>(veld)->setText(tekst); }
+    static void vul(const QWidget& in, const QString& veld, const QString& tekst)
+    {
+        in.findChild<QLineEdit*>(veld)->setText(tekst);
+    }
     static bool krijgtRijen(const QWidget& in, const QString& rooster, int aantal)
     {
         return QTest::qWaitFor([&] { return in.findChild<Rooster*>(rooster)->aantalRijen() == aantal; });
