@@ -54,6 +54,8 @@ Webclient::Antwoord Webclient::vraag(const QUrl& adres, const QByteArray* inhoud
     QNetworkRequest verzoek(adres);
     verzoek.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
     verzoek.setTransferTimeout(seconden * 1000); // without any progress
+    if (!agent.isEmpty())
+        verzoek.setHeader(QNetworkRequest::UserAgentHeader, agent);
     if (inhoud)
         verzoek.setHeader(QNetworkRequest::ContentTypeHeader, inhoudstype);
     const std::unique_ptr<QNetworkReply> reactie(inhoud ? netwerk.post(verzoek, *inhoud) : netwerk.get(verzoek));
@@ -73,7 +75,7 @@ Webclient::Antwoord Webclient::vraag(const QUrl& adres, const QByteArray* inhoud
     klok.start();
     QTimer wekker; // for afbreken from another thread, and for a server that sends a page drop by drop
     QObject::connect(&wekker, &QTimer::timeout, &lus, [&] {
-        if (stop || (!ontvangst && klok.hasExpired(seconden * 2000)))
+        if (stop || (moetStoppen && moetStoppen()) || (!ontvangst && klok.hasExpired(seconden * 2000)))
             reactie->abort();
     });
     QObject::connect(reactie.get(), &QNetworkReply::finished, &lus, &QEventLoop::quit);

@@ -23,6 +23,8 @@ public:
     };
     explicit Webclient(int seconden = 30);
     void afbreken() { stop = true; } // from any thread
+    std::function<bool()> moetStoppen; // asked now and then during a request; true ends it
+    QByteArray agent;                  // what the client calls itself; empty: the toolkit's name
 
     Antwoord haal(const QUrl& adres);
     Antwoord stuur(const QUrl& adres, const QByteArray& inhoud, const QByteArray& inhoudstype);

@@ -7,7 +7,8 @@ bool ClsPlugin::leesBeschrijving(const QStringList& regels)
                                                         {u"versionfile", &versiebestand},
                                                         {u"pluginname", &naam},
                                                         {u"download", &download},
-                                                        {u"info", &info}};
+                                                        {u"info", &info},
+{u"sha256", &sha256}};
     const std::pair<QStringView, ClsKwistelVersie*> versies[] = {
         {u"version", &versie}, {u"currentversion", &nieuwsteVersie}, {u"kwistelversion", &vanafKwistelversie}};
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "settings/bureauset.h"
 #include <QString>
 #include <vector>
 
@@ -7,7 +8,7 @@
 namespace NsRapportHelper
 {
 // The folder name of the report set of an outside bureau. It is listed with the standard reports when it is installed.
-inline const QString bureauset = QStringLiteral("Bureau-rapporten");
+using ::bureauset;
 
 // Tells from which folder the path of a report counts.
 enum eRapportsoort : int {

@@ -26,7 +26,7 @@ std::vector<Beschrijvingsregel> leesBeschrijvingsregels(const QStringList& regel
 {
     static const QStringList bekend =
         QStringLiteral(
-            "author checkautoupdate currentversion download info kwistelversion pluginname version versionfile")
+            "author checkautoupdate currentversion download info kwistelversion pluginname sha256 version versionfile")
             .split(u' ');
     std::vector<Beschrijvingsregel> gelezen;
     for (const QString& regel : regels) {

@@ -313,6 +313,8 @@ struct SectieWebAddress : Sectie {
     Tekst FirstNames{this, "FirstNames", QStringLiteral("https://www.meertens.knaw.nl"), Opslag::nooitSchrijven};
     Tekst MyHeritage{this, "MyHeritage", QStringLiteral("https://www.myheritage.com"), Opslag::nooitSchrijven};
     Tekst MyHeritageKey{this, "MyHeritageKey", QString(), Opslag::nooitSchrijven}; // names the program there
+    Tekst Forum{this, "Forum", QString(), Opslag::nooitSchrijven}; // support and donations; empty: there is none
+    Tekst TestForum{this, "TestForum", QString(), Opslag::nooitSchrijven};
     Tekst Program{this, "Program", QString(),
                   Opslag::nooitSchrijven}; // pages of the program itself; empty: there are none
 };

@@ -2,6 +2,7 @@
 #include "platform/buitenwereld.h"
 #include "platform/nsTekst.h"
 #include "services/clsVertaler.h"
+#include "services/meldingen.h"
 #include "services/nsStringtool.h"
 #include "settings/nsProgrammaInstellingen.h"
 
@@ -53,14 +54,28 @@ void toonNaamVerspreiding(const QString& voornaam)
          QStringLiteral("/nvb/verspreiding/naam/") + waarde(QString(voornaam).replace(u' ', u'-')));
 }
 
-QString downloadpagina()
+QString downloadpagina(const QString& bestand)
 {
     const QString host = WebAddress.Program;
-    return host.isEmpty() ? QString() : host + QStringLiteral("/site/files/downloads/kwistel.html");
+    return host.isEmpty() ? QString() : host + QStringLiteral("/site/files/downloads/") + bestand;
 }
 
 QString downloadadres()
 {
     const QString pagina = downloadpagina();
     return pagina.isEmpty() ? ClsVertaler::vertaal(QStringLiteral("de plaats waar u dit programma vond")) : pagina;
+}
+
+void toonForumpagina(const QString& pad, bool testforum)
+{
+    const QString host = testforum ? WebAddress.TestForum : WebAddress.Forum;
+    if (host.isEmpty())
+        toonInformatie(geenAdresTekst());
+    else
+        open(host, pad, pad);
+}
+
+QString geenAdresTekst()
+{
+    return ClsVertaler::vertaal(QStringLiteral("Er is geen adres ingesteld voor de website van Kwistel."));
 }

@@ -9,5 +9,9 @@ void zoekAchternaam(const QString& achternaam, const QString& tussenvoegsel);
 void toonNaamVerspreiding(const QString& voornaam);
 
 // Where new versions of the program are: the page, empty without a web site, and as a message names it.
-QString downloadpagina();
+QString downloadpagina(const QString& bestand = QStringLiteral("kwistel.html"));
 QString downloadadres();
+
+// Opens a page of the program's forum, or tells the user that no address is set for it.
+void toonForumpagina(const QString& pad, bool testforum = false);
+QString geenAdresTekst(); // translated

@@ -151,6 +151,7 @@ void TFrmPersoon::pasAlleenLezenAan(QObject* component)
 
 void TFrmPersoon::FormShow()
 {
+    herinnerAanDonatie();
     zetOpPlaats(this, MainScreen, Plaatsvolgorde::linksBoven);
     indelingToepassen();
     if (MainScreen.Maximized) // when it is on the screen, so that its normal place is known as well
@@ -305,6 +306,7 @@ void TFrmPersoon::FormDeactivate()
 
 void TFrmPersoon::AppOnIdle()
 {
+    biedUpdatesAan();
     // Two copies of the program show in every caption which tree they have.
     const qint64 nu = QDateTime::currentMSecsSinceEpoch();
     if (nu - kopieenGeteld < 1000)

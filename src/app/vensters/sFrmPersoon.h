@@ -335,7 +335,24 @@ private:
     void _PHOTEVNTChange(int keuze);
     std::shared_ptr<Materiaalpaneel> materiaalpaneel; // nobody else has it
 
+    // sFrmPersoonVersiebeheer.cpp: plug-ins and updates
+    struct Versiebeheer;
+    void bouwVersiebeheer();
+    void toonVersiebeheer(int modus);
+    void biedBonusrapportenAan();
+    void startUpdateControle();
+    void updateControleKlaar();
+    void biedUpdatesAan();
+    std::shared_ptr<Versiebeheer> versiebeheer; // nobody else has it
+
+    // sFrmPersoonDiagnose.cpp: support, donations, the mark of a test version, and what testers look at
+    void bouwOndersteuning();
+    void herinnerAanDonatie();
+    void bouwDiagnose();
+
     // sFrmPersoonSluiten.cpp
+    // Closes the tree, starts the program file anew and ends this run. False: the tree stays open, and the run goes on.
+    bool herstart(bool metAnnuleer, const QStringList& argumenten = {});
     void schrijfHeader();
     void stamboomSluiten();
     void sessieEindigt(QSessionManager& sessie);

@@ -40,13 +40,8 @@ void TFrmPersoon::MitVoorkeurenClick()
 void TFrmPersoon::instellingenToepassen(int vorigeLettergrootte, bool herbouw)
 {
     // Another font size needs new windows. When the tree stays open it takes effect at the next start.
-    if (PreferencesMain.FontSize != vorigeLettergrootte && sluitBestandMetVraag(true)) {
-        vensterInstellingenBewaren();
-        programmaSluit = true;
-        buitenwereld().startProgramma(buitenwereld().programmabestand(), {});
-        QCoreApplication::exit();
+    if (PreferencesMain.FontSize != vorigeLettergrootte && herstart(true))
         return;
-    }
     NsInstellingen::leidDiagnoseAf(false);
     zetVeldkleuren();
     hintsInstellen();

@@ -178,7 +178,6 @@ const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
          u"&Tonen",
          nullptr,
          {{"ActVensterVenster", u"Vensters...", "F9", "vensters", &T::Venster1Click, personen},
-          {"mitLog", u"Log...", nullptr, nullptr, &T::mitLogClick, nullptr},
           lijn}},
         {"MenuHoofdvenster", u"Hoofdvenster", "MenuBeeld", {}},
         {"Knoppenbalk1", u"Knoppenbalk", "MenuHoofdvenster", {}},
@@ -476,7 +475,6 @@ void TFrmPersoon::menuStatusBijwerken()
     toonPanelen(stand);
     for (const auto& [opdracht, kan] : opdrachten)
         opdracht->setEnabled(!kan || kan(stand));
-    actie("mitLog")->setVisible(uitgebreidLoggen);
     actie("mitReadOnly")->setChecked(alleenLezenModus);
     pagTabPersoon->setMovable(!alleenLezenModus);
     actie("MenuPersoonVerwijderTabNiet")->setChecked(stand.bladwijzerVast);

@@ -4,6 +4,9 @@
 // puts a row in front of another subject's row comes after it in this list.
 void TFrmPersoon::bouwOnderwerpen()
 {
+    bouwOndersteuning();
+    bouwVersiebeheer();
+    bouwDiagnose();
     bouwPersoonvensters();
     bouwControle();
     bouwVerwanten();

@@ -8,6 +8,7 @@
 #include "platform/uitzondering.h"
 #include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
+#include "plugins/mapmigratie.h"
 #include "plugins/programmasite.h"
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
@@ -120,7 +121,9 @@ void TFrmPersoon::opstarten(const QStringList& argumenten)
     zetInstellingentoepasser(this);
     zetVeldkleuren();
     hintsInstellen();
-    Bestandssysteem::maakMappen(NsKwistelFolder::geefStambomenFolder());
+    voerVeiligUit("migreerMappen", migreerMappen);
+    maakGebruikersmappen();
+    voerVeiligUit("TFrmPersoon::biedBonusrapportenAan", [this] { biedBonusrapportenAan(); });
     rapportenOpstarten();
 
     if (const QString taal = NsProgrammaSettings::Main.Language; taal != u"nederlands"_s)
@@ -146,6 +149,7 @@ void TFrmPersoon::opstarten(const QStringList& argumenten)
     }
     menuStatusBijwerken();
     programmaStart = false;
+    startUpdateControle();
     if (isTestversie || isRcVersie) {
         auto controle = std::make_unique<Versiecontrole>();
         controle->start();

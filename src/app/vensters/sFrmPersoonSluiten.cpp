@@ -1,6 +1,7 @@
 #include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "persons/clsPersoonHoofdvenster.h"
+#include "platform/buitenwereld.h"
 #include "platform/clsThread.h"
 #include "platform/diagnose.h"
 #include "platform/uitzondering.h"
@@ -110,6 +111,17 @@ void TFrmPersoon::FormClose(Sluitactie& actie)
     ClsKwistelHelp::sluit();
     actie = Sluitactie::verberg;
     QCoreApplication::exit();
+}
+
+bool TFrmPersoon::herstart(bool metAnnuleer, const QStringList& argumenten)
+{
+    if (!sluitBestandMetVraag(metAnnuleer))
+        return false;
+    vensterInstellingenBewaren();
+    programmaSluit = true;
+    buitenwereld().startProgramma(buitenwereld().programmabestand(), argumenten);
+    QCoreApplication::exit();
+    return true;
 }
 
 // Nobody can be asked any more. The work folder keeps the changes, with what was just typed: the next start finds them.

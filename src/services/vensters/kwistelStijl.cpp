@@ -193,6 +193,21 @@ void tekenVoortgang(const QStyleOptionProgressBar* balk, bool eigenKleuren, QPai
         tekenVlak(p, r, eigenKleuren ? balk->palette.highlight() : QBrush(Kleur::voortgang), QColor(),
                   std::min(hoek - 1, r.width() / 2.0));
 }
+
+// An item of the menu bar stands out, in bold, while its action has the colours "achtergrond" and "tekstkleur".
+bool tekenOpvallendeMenukop(QPainter* p, const QStyleOptionMenuItem* regel, const QMenuBar* balk)
+{
+    const QAction* actie = balk ? balk->actionAt(regel->rect.center()) : nullptr;
+    if (!actie || !actie->property("achtergrond").isValid())
+        return false;
+    tekenVlak(p, regel->rect.adjusted(1, 2, -1, -2), actie->property("achtergrond").value<QColor>(), QColor());
+    p->save();
+    p->setFont(NsStyle::kopLettertype());
+    p->setPen(actie->property("tekstkleur").value<QColor>());
+    p->drawText(regel->rect, Qt::AlignCenter | Qt::TextDontClip, regel->text);
+    p->restore();
+    return true;
+}
 } // namespace
 
 KwistelStijl::KwistelStijl() : QProxyStyle(QStringLiteral("fusion")) {}
@@ -623,6 +638,8 @@ void KwistelStijl::drawControl(ControlElement deel, const QStyleOption* optie, Q
     case CE_MenuBarItem:
         if (const auto* regel = qstyleoption_cast<const QStyleOptionMenuItem*>(optie)) {
             p->fillRect(regel->rect, Kleur::venster);
+            if (tekenOpvallendeMenukop(p, regel, qobject_cast<const QMenuBar*>(control)))
+                return;
             if (isBruikbaar(regel) && heeft(regel, State_Selected))
                 tekenVlak(p, regel->rect.adjusted(1, 2, -1, -2), Kleur::gekozen, QColor());
             return drawItemText(p, regel->rect, Qt::AlignCenter | Qt::TextShowMnemonic, regel->palette,

@@ -1,0 +1,29 @@
+#pragma once
+#include <QStringList>
+#include <QTemporaryDir>
+#include <vector>
+
+// Puts a set of new files in the place of old ones, all of them or none. The new files are gathered in a hidden folder
+// on the same disk, so that the exchange itself needs no room. Whatever was moved goes back when the object ends
+// without `bevestig`. Every step raises when the disk refuses.
+class Bestandswissel
+{
+public:
+    explicit Bestandswissel(const QString& map); // the hidden folder comes in this one
+    ~Bestandswissel();
+
+    QString nieuweMap() const; // for the caller to fill; ends in "/"
+    void verwijder(const QString& pad);
+    // Deletes all but the files with these extensions, and the folders that become empty.
+    void leegMap(const QString& map, const QStringList& behoudExtensies);
+    void verplaats(const QString& van, const QString& naar); // refuses an existing target
+    void plaatsIn(const QString& map); // all that is in `nieuweMap`, over files of the same name
+    void bevestig();
+
+private:
+    void plaatsMap(const QString& van, const QString& naar);
+
+    QTemporaryDir werkmap;
+    std::vector<std::pair<QString, QString>> verplaatst; // from, to
+    QStringList gemaakt;                                 // folders, the outer ones first
+};

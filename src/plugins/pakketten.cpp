@@ -1,0 +1,233 @@
+#include "pakketten.h"
+#include "clsWwwWrapper.h"
+#include "platform/bestandssysteem.h"
+#include "platform/buitenwereld.h"
+#include "platform/uitzondering.h"
+#include "platform/zipArchief.h"
+#include "services/beschrijvingsregels.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
+#include "services/nsBestand.h"
+#include "settings/nsKwistelFolder.h"
+#include "settings/websites.h"
+#include "versie.h"
+#include <QFileInfo>
+#include <future>
+
+using namespace Qt::StringLiterals;
+using namespace NsBestand;
+using NsKwistelFolder::geefInvoegtoepassingenFolder;
+using NsKwistelFolder::geefProgrammaFolder;
+
+namespace
+{
+const struct Programmadeel {
+    ClsPlugin::Soort soort;
+    QString bestand; // its description with ".kplg", its version file with ".html"
+    QString naam;
+} programmadelen[] = {{ClsPlugin::programma, u"kwistel"_s, u"Kwistel"_s},
+                      {ClsPlugin::help, u"help"_s, u"Help"_s},
+                      {ClsPlugin::rapporten, u"rapporten"_s, u"Rapporten"_s}};
+const QString extensie = u".kplg"_s;
+constexpr qint64 langsteBeschrijving = 1 << 20;
+
+// The folder of the program file need not be the one with its settings and templates.
+QString mapVanProgrammabestand()
+{
+    return mapUitPad(buitenwereld().programmabestand());
+}
+
+QString beschrijvingVan(const Programmadeel& deel)
+{
+    const QString naast = Bestandssysteem::zoekBestand(mapVanProgrammabestand() + deel.bestand + extensie);
+    if (deel.soort == ClsPlugin::programma && Bestandssysteem::bestaat(naast))
+        return naast;
+    return Bestandssysteem::zoekBestand(geefProgrammaFolder() + deel.bestand + extensie);
+}
+
+QStringList regelsUitPakket(const QString& pad)
+{
+    const ZipLezer zip(pad);
+    for (int i = 0; i < int(zip.ingangen().size()); ++i)
+        if (isBeschrijvingsnaam(zip.ingangen()[size_t(i)].naam))
+            return regelsUitBytes(zip.lees(i, langsteBeschrijving));
+    return {};
+}
+
+// On a thread of its own, because a request on the main thread would let the user's clicks through meanwhile.
+QStringList regelsVanWeb(const QString& adres)
+{
+    if (adres.isEmpty() || !ClsWwwWrapper::isVerbonden())
+        return {};
+    return std::async(std::launch::async, [&] { return ClsWwwWrapper().leesRegels(adres); }).get();
+}
+
+bool isMapnaam(const QString& naam)
+{
+    return !naam.contains(u'/') && !naam.contains(u'\\') && !naam.startsWith(u'.') && isGeldigeBestandsnaam(naam);
+}
+
+QString vertaal(const char16_t* text)
+{
+    return ClsVertaler::vertaal(QString::fromUtf16(text));
+}
+
+bool vergelijkMetGeinstalleerd(const ClsPlugin& pakket, const ClsPlugin& aanwezig)
+{
+    const QString metVersie = pakket.naam + u' ' + pakket.versie.alsVersienummer() + u' ';
+    if (aanwezig.automatischBijwerken)
+        toonInformatie(pakket.naam + vertaal(u" is reeds geïnstalleerd en wordt automatisch bijgewerkt."));
+    else if (aanwezig.versiebestand != pakket.versiebestand)
+        toonFout(pakket.naam + u' ' + vertaal(u"komt van een andere locatie dan de geïnstalleerde versie.") +
+                 u"\r\n"_s +
+                 vertaal(u"Uit veiligheidsoverweging wordt de geïnstalleerde invoegtoepassing niet overschreven."));
+    else if (aanwezig.versie == pakket.versie)
+        toonFout(metVersie + vertaal(u"is al geïnstalleerd."));
+    else if (aanwezig.versie > pakket.versie)
+        toonFout(metVersie + vertaal(u"is ouder dan de geïnstalleerde versie."));
+    else
+        return true;
+    return false;
+}
+
+// A folder that is there already is emptied by the installation: it must hold a plug-in of the same author.
+bool magMapGebruiken(const QString& map, const ClsPlugin& pakket, const Pakketlijst& geinstalleerd)
+{
+    if (!Bestandssysteem::mapBestaat(map))
+        return true;
+    const auto bewoner = std::find_if(geinstalleerd.begin(), geinstalleerd.end(), [&](const ClsPlugin& aanwezig) {
+        return Bestandssysteem::zelfdeBestand(aanwezig.installatiemap, map);
+    });
+    if (bewoner != geinstalleerd.end() && bewoner->auteur.compare(pakket.auteur, Qt::CaseInsensitive) == 0)
+        return true;
+    toonFout(vertaal(u"De map") + u' ' + zonderScheider(map) + u' ' +
+             vertaal(bewoner == geinstalleerd.end() ? u"is in gebruik, maar bevat geen invoegtoepassing."
+                                                    : u"bevat een invoegtoepassing die door iemand anders is gemaakt.") +
+             u"\r\n\r\n"_s + vertaal(u"Hernoem of verwijder deze map om de invoegtoepassing te kunnen installeren."));
+    return false;
+}
+} // namespace
+
+// ---- what is installed
+
+bool isBeschrijvingsnaam(const QString& bestandsnaam)
+{
+    return bestandsnaam.endsWith(extensie, Qt::CaseInsensitive);
+}
+
+bool isNaamVanProgrammadeel(const QString& bestandsnaam)
+{
+    return std::any_of(std::begin(programmadelen), std::end(programmadelen),
+                       [&](const Programmadeel& deel) { return bestandsnaam.toLower() == deel.bestand + extensie; });
+}
+
+ClsPlugin leesPakketbeschrijving(const QString& pad)
+{
+    ClsPlugin onderdeel(zonderExtensie(bestandsnaamUitPad(pad)), mapUitPad(pad));
+    onderdeel.beschrijvingspad = pad;
+    try {
+        onderdeel.leesBeschrijving(regelsUitBestand(pad));
+    } catch (const Exception& fout) {
+        Logboek::schrijfLogregel(u"[FOUT] %1: %2"_s.arg(pad, fout.Message));
+    }
+    return onderdeel;
+}
+
+Pakketlijst leesProgrammadelen()
+{
+    Pakketlijst lijst;
+    for (const Programmadeel& deel : programmadelen) {
+        const QString pad = beschrijvingVan(deel);
+        if (!Bestandssysteem::bestaat(pad))
+            continue;
+        ClsPlugin& onderdeel = lijst.emplace_back(leesPakketbeschrijving(pad));
+        onderdeel.soort = deel.soort;
+        if (deel.soort == ClsPlugin::programma)
+            onderdeel.installatiemap = mapVanProgrammabestand();
+        if (onderdeel.versiebestand.isEmpty())
+            onderdeel.versiebestand = downloadpagina(deel.bestand + u".html"_s);
+    }
+    return lijst;
+}
+
+void plaatsProgrammabeschrijvingen()
+{
+    const QString versie = QStringLiteral(KWISTEL_VERSIE);
+    for (const Programmadeel& deel : programmadelen) {
+        const QString pad = beschrijvingVan(deel);
+        // The program file may have been replaced by hand.
+        const bool nodig = !Bestandssysteem::bestaat(pad) ||
+                           (deel.soort == ClsPlugin::programma &&
+                            leesPakketbeschrijving(pad).versie < ClsKwistelVersie::vanProgramma());
+        if (nodig)
+            Bestandssysteem::vervangBestand(
+                pad, u"pluginname=%1\nversion=%2\ncheckautoupdate=true\n"_s.arg(deel.naam, versie).toLatin1(), false);
+    }
+}
+
+bool isMapVanInvoegtoepassing(const QString& map)
+{
+    return !map.isEmpty() && Bestandssysteem::ligtIn(map, geefInvoegtoepassingenFolder()) &&
+           !Bestandssysteem::zelfdeBestand(map, geefInvoegtoepassingenFolder());
+}
+
+bool verwijderInvoegtoepassing(const ClsPlugin& onderdeel)
+{
+    if (isMapVanInvoegtoepassing(onderdeel.installatiemap)) {
+        verwijderBestandenUitMap(onderdeel.installatiemap);
+    } else if (!onderdeel.beschrijvingspad.isEmpty() &&
+               Bestandssysteem::ligtIn(onderdeel.beschrijvingspad, geefInvoegtoepassingenFolder())) {
+        zetBestandsattribuut(onderdeel.beschrijvingspad, Bestandssysteem::normaal);
+        verwijderBestand(onderdeel.beschrijvingspad);
+    }
+    return !Bestandssysteem::bestaat(onderdeel.beschrijvingspad);
+}
+
+QString opzijgezetProgrammapad()
+{
+    return buitenwereld().programmabestand() + u".exeold"_s;
+}
+
+bool kanProgrammaVervangen()
+{
+    return !Bestandssysteem::bestaat(opzijgezetProgrammapad()) && QFileInfo(mapVanProgrammabestand()).isWritable();
+}
+
+// ---- what is offered
+
+std::optional<ClsPlugin> leesBeschrijvingVan(const QString& locatie)
+{
+    const bool isBestand = Bestandssysteem::bestaat(locatie), isPakket = isBestand && isZipBestand(locatie);
+    const QString bestandsnaam = isBestand ? zonderExtensie(bestandsnaamUitPad(locatie)) : QString();
+    ClsPlugin pakket(bestandsnaam, {});
+    if (!pakket.leesBeschrijving(isPakket    ? regelsUitPakket(locatie)
+                                 : isBestand ? regelsUitBestand(locatie)
+                                             : regelsVanWeb(locatie)))
+        return {};
+    const QString mapnaam = isPakket ? bestandsnaam : pakket.naam;
+    if (!isMapnaam(pakket.naam) || !isMapnaam(mapnaam))
+        return {};
+    pakket.installatiemap = Bestandssysteem::zoekBestand(geefInvoegtoepassingenFolder() + mapnaam) + u'/';
+    if (isPakket) {
+        pakket.download = locatie;
+        pakket.sha256.clear(); // a package cannot hold its own checksum
+    }
+    if (pakket.download.isEmpty())
+        return {};
+    return pakket;
+}
+
+bool magInstalleren(const ClsPlugin& pakket, const Pakketlijst& geinstalleerd)
+{
+    if (!pakket.pastBijProgramma()) {
+        toonFout(vertaal(u"Deze invoegtoepassing is alleen geschikt vanaf Kwistelversie") + u' ' +
+                 pakket.vanafKwistelversie.alsVersienummer());
+        return false;
+    }
+    const auto naamgenoot = std::find_if(geinstalleerd.begin(), geinstalleerd.end(),
+                                         [&](const ClsPlugin& aanwezig) { return aanwezig.naam == pakket.naam; });
+    if (naamgenoot != geinstalleerd.end() && !vergelijkMetGeinstalleerd(pakket, *naamgenoot))
+        return false;
+    return magMapGebruiken(pakket.installatiemap, pakket, geinstalleerd);
+}
