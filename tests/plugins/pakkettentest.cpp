@@ -115,8 +115,7 @@ TEST_F(Pakketten, AnUpdateKeepsTheSettingsOfAPlugInAndNothingElse)
 {
     schrijfBestanden(map + u"P/"_s, {{u"p.kplg"_s, "1"}, {u"sub/eigen.CFG"_s, "c"}, {u"sub/oud"_s, "o"}, {u"was/map"_s, "m"}});
     const QByteArray pakket = bytesVan(maakPakket(u"p.zip"_s, {{u"p.kplg"_s, "2"}, {u"SUB\\n"_s, "n"}, {u"was"_s, "w"}}));
-    EXPECT_FALSE(installeer(map + u"P/"_s, server.zet(u"/..?x=/"_s, pakket) .replace(u"/..?x=/"_s, u"/p?x=/.."_s)
-                                               .replace(server.adres(u"/p?x=/.."_s), server.zet(u"/p?x=/.."_s, pakket)),
+    EXPECT_FALSE(installeer(map + u"P/"_s, server.zet(u"/p?x=/.."_s, pakket),
                             ClsPlugin::invoegtoepassing, sha256Van(pakket).toUpper())
                      .installatieFout);
     EXPECT_EQ(beeldVan(map), u"P/p.kplg=2 P/sub/eigen.CFG=c P/sub/n=n P/was=w"_s);
@@ -167,9 +166,8 @@ TEST_F(Pakketten, WhereverTheDiskRefusesTheOldOrTheNewIsWhole)
     const QString pakket = maakPakket(u"p.kplg"_s, {{u"Kwistel"_s, "2"}, {u"a/n"_s, "n"}, {u"x.kplg"_s, "2"}});
     for (const auto& geval : gevallen) {
         int mislukt = 0;
-        for (bool geweigerd = true, eerste = true; geweigerd; eerste = false) {
-            static int na;
-            na = eerste ? 0 : na + 1;
+        bool geweigerd = true;
+        for (int na = 0; geweigerd; ++na) {
             QDir(geval.doel).removeRecursively();
             schrijfBestanden(geval.doel, {{u"Kwistel"_s, "1"}, {u"b/o"_s, "o"}, {u"x.kplg"_s, "1"}});
             const QString oud = beeldVan(geval.doel);

@@ -10,6 +10,9 @@
 #include "maintenance/sDlgBestandherstel.h"
 #include "persons/sFrmMateriaal.h"
 #include "persons/sFrmPersoonSelecteren.h"
+#include "plugins/sDlgAutoUpdate.h"
+#include "plugins/sDlgWachtOpPlugin.h"
+#include "plugins/sFrmPluginNieuw.h"
 #include "reports/sFrmPreview.h"
 #include "reports/sFrmRapport.h"
 #include "reports/sFrmSjabDialog.h"
@@ -57,7 +60,12 @@ Sjabloondialoog langeDialoog{
     u"Keuze"_s, 170, u"Wat moet erin?"_s, dsVinkje, {60, {true, 1, 0, u"Bronnen en getuigen"_s, {}}}};
 Sjabloontabbladdialoog formulier{
     u"Keuze"_s, 300, {}, {{u"Blad"_s, 1, 2, {{{1, 1}, langeDialoog}, {{2, 1}, langeDialoog}}}}};
+Pakketlijst onderdelen = {{u"Bonus rapporten"_s, {}}}, gevonden;
+ClsThreadOndersteuningPlugin pluginwerk;
 const std::function<QWidget*(QWidget*)> andere[] = {
+    [](QWidget* e) { return new TDlgAutoUpdate(e, true, onderdelen, {}); },
+    [](QWidget* e) { return new TDlgWachtOpPlugin(e, gevonden, ClsThreadPlugin::programmadelen, pluginwerk); },
+    [](QWidget* e) { return new TFrmPluginNieuw(e, onderdelen, ClsThreadPlugin::invoegtoepassingen, {}); },
     [](QWidget* e) { return new TDlgBestandherstel(e, *Database, false, [](bool) {}); },
     [](QWidget* e) { return new TDlgDatumKiezer(e, &gekozenDatum); },
     [](QWidget* e) { return new TDlgGedcomExport(e); },

@@ -109,6 +109,8 @@ TEST_F(Opdrachten, WhatCanBeChosenWorksInEveryState)
                 meldingscript().verwacht(u"geen fouten gevonden"_s);
             if (naam == u"ActPersoonMateriaalToevoegen"_s || naam == u"MitMatToevoegen"_s)
                 meldingscript().verwacht(u"map met materiaal is niet bekend"_s);
+            if (naam == u"MenuHelpOnlineSupport"_s || naam == u"MenuDoneer"_s)
+                meldingscript().verwacht(u"geen adres"_s);
             if (naam == u"ActHelp"_s)
                 meldingscript().verwacht(u"is niet gevonden"_s);
             if (naam.startsWith(u"ActOvz"_s)) // this program folder has no templates

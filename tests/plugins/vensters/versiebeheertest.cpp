@@ -12,7 +12,7 @@
 
 namespace
 {
-constexpr int ja = 6, nee = 7;
+constexpr int ja = 6;
 
 struct Versiebeheer : Persoonvenster {
     ~Versiebeheer() override { uitgebreidLoggen = false; }
