@@ -22,7 +22,7 @@ public:
         QByteArray kop(const QByteArray& naam) const; // first of that name, without case
     };
     explicit Webclient(int seconden = 30);
-    void afbreken() { stop = true; } // from any thread
+    void afbreken() { stop = true; }   // from any thread
     std::function<bool()> moetStoppen; // asked now and then during a request; true ends it
     QByteArray agent;                  // what the client calls itself; empty: the toolkit's name
 

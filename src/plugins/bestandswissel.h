@@ -17,7 +17,7 @@ public:
     // Deletes all but the files with these extensions, and the folders that become empty.
     void leegMap(const QString& map, const QStringList& behoudExtensies);
     void verplaats(const QString& van, const QString& naar); // refuses an existing target
-    void plaatsIn(const QString& map); // all that is in `nieuweMap`, over files of the same name
+    void plaatsIn(const QString& map);                       // all that is in `nieuweMap`, over files of the same name
     void bevestig();
 
 private:

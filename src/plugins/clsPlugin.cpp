@@ -3,12 +3,9 @@
 
 bool ClsPlugin::leesBeschrijving(const QStringList& regels)
 {
-    const std::pair<QStringView, QString*> teksten[] = {{u"author", &auteur},
-                                                        {u"versionfile", &versiebestand},
-                                                        {u"pluginname", &naam},
-                                                        {u"download", &download},
-                                                        {u"info", &info},
-{u"sha256", &sha256}};
+    const std::pair<QStringView, QString*> teksten[] = {{u"author", &auteur},   {u"versionfile", &versiebestand},
+                                                        {u"pluginname", &naam}, {u"download", &download},
+                                                        {u"info", &info},       {u"sha256", &sha256}};
     const std::pair<QStringView, ClsKwistelVersie*> versies[] = {
         {u"version", &versie}, {u"currentversion", &nieuwsteVersie}, {u"kwistelversion", &vanafKwistelversie}};
 

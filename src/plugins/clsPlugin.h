@@ -27,11 +27,11 @@ public:
     ClsKwistelVersie vanafKwistelversie = ClsKwistelVersie::vanProgramma(); // the lowest program version it needs
     QString installatiemap;
     QString download, info, versiebestand, auteur;
-    QString sha256;            // of the package, in hexadecimal digits; a downloaded program must have one
-    QString beschrijvingspad;  // the file that an installed part was read from
+    QString sha256;           // of the package, in hexadecimal digits; a downloaded program must have one
+    QString beschrijvingspad; // the file that an installed part was read from
     int soort = invoegtoepassing;
     bool installatieFout = false;
-    QString foutreden; // why the installation failed, translated; empty when files were in use
+    QString foutreden;            // why the installation failed, translated; empty when files were in use
     bool nieuwsteOnbekend = true; // until the version file has been read
     bool automatischBijwerken = false;
 };

@@ -30,9 +30,9 @@ const QStringList behoudExtensies = {u".cfg"_s, u".kplg"_s};
 
 // What belongs to an installed part, as whole paths.
 struct Eigendom {
-    QStringList vast;       // files that stay until the package replaces them
-    QStringList bestanden;  // files that go
-    QStringList mappen;     // folders that are emptied
+    QStringList vast;      // files that stay until the package replaces them
+    QStringList bestanden; // files that go
+    QStringList mappen;    // folders that are emptied
     QStringList alles() const { return vast + bestanden + mappen; }
 };
 
@@ -113,7 +113,8 @@ void weigerProgrammacode(const QString& map)
 {
     const QString programma = bestandsnaamUitPad(buitenwereld().programmabestand());
     for (const auto& ingang : Bestandssysteem::inhoudVanMap(map))
-        if (ingang.naam.compare(programma, Qt::CaseInsensitive) == 0 || ingang.naam.endsWith(u".so", Qt::CaseInsensitive))
+        if (ingang.naam.compare(programma, Qt::CaseInsensitive) == 0 ||
+            ingang.naam.endsWith(u".so", Qt::CaseInsensitive))
             weiger(u"Het pakket bevat programmabestanden die er niet in horen.");
 }
 } // namespace

@@ -18,7 +18,8 @@ private:
 };
 
 // The web as plug-ins and updates use it. What is read here ends up as code on the user's computer, so everything
-// outside this computer goes over https with a checked certificate. The calls block: make one on the worker that uses it.
+// outside this computer goes over https with a checked certificate. The calls block: make one on the worker that uses
+// it.
 class ClsWwwWrapper
 {
 public:

@@ -102,8 +102,9 @@ bool magMapGebruiken(const QString& map, const ClsPlugin& pakket, const Pakketli
     if (bewoner != geinstalleerd.end() && bewoner->auteur.compare(pakket.auteur, Qt::CaseInsensitive) == 0)
         return true;
     toonFout(vertaal(u"De map") + u' ' + zonderScheider(map) + u' ' +
-             vertaal(bewoner == geinstalleerd.end() ? u"is in gebruik, maar bevat geen invoegtoepassing."
-                                                    : u"bevat een invoegtoepassing die door iemand anders is gemaakt.") +
+             vertaal(bewoner == geinstalleerd.end()
+                         ? u"is in gebruik, maar bevat geen invoegtoepassing."
+                         : u"bevat een invoegtoepassing die door iemand anders is gemaakt.") +
              u"\r\n\r\n"_s + vertaal(u"Hernoem of verwijder deze map om de invoegtoepassing te kunnen installeren."));
     return false;
 }
@@ -157,9 +158,9 @@ void plaatsProgrammabeschrijvingen()
     for (const Programmadeel& deel : programmadelen) {
         const QString pad = beschrijvingVan(deel);
         // The program file may have been replaced by hand.
-        const bool nodig = !Bestandssysteem::bestaat(pad) ||
-                           (deel.soort == ClsPlugin::programma &&
-                            leesPakketbeschrijving(pad).versie < ClsKwistelVersie::vanProgramma());
+        const bool nodig =
+            !Bestandssysteem::bestaat(pad) || (deel.soort == ClsPlugin::programma &&
+                                               leesPakketbeschrijving(pad).versie < ClsKwistelVersie::vanProgramma());
         if (nodig)
             Bestandssysteem::vervangBestand(
                 pad, u"pluginname=%1\nversion=%2\ncheckautoupdate=true\n"_s.arg(deel.naam, versie).toLatin1(), false);

@@ -51,13 +51,15 @@ void TDlgAutoUpdate::FormShow()
 QString TDlgAutoUpdate::bonustekst() const
 {
     return alinea(u"LET OP!"_s, vet) + witregel +
-           alinea(u"De geïnstalleerde bonusrapporten zijn verouderd en kunnen niet meer worden gebruikt."_s) + witregel +
+           alinea(u"De geïnstalleerde bonusrapporten zijn verouderd en kunnen niet meer worden gebruikt."_s) +
+           witregel +
            alinea(u"De nieuwe bonusrapporten kunnen automatisch ingevoegd worden door onderaan dit venster op de knop "
                   "'Installeren' te klikken."_s) +
            alinea(u"De map met de oude bonusrapporten wordt tijdens de installatie van de nieuwe bonusrapporten "
                   "automatisch verwijderd."_s) +
            witregel +
-           alinea(u"Na installatie zijn de nieuwe bonusrapporten te vinden onder de rubriek 'Overige rapporten'"_s, vet);
+           alinea(u"Na installatie zijn de nieuwe bonusrapporten te vinden onder de rubriek 'Overige rapporten'"_s,
+                  vet);
 }
 
 QString TDlgAutoUpdate::updatetekst() const
@@ -73,12 +75,13 @@ QString TDlgAutoUpdate::updatetekst() const
                     alinea(u"De installatie kan eventueel ook via menu Help - Versiebeheer uitgevoerd worden."_s) +
                     witregel;
     if (std::any_of(lijst.begin(), lijst.end(), [](const ClsPlugin& p) { return p.isKwistel() && p.heeftUpdate(); }))
-        tekst += alinea(u"LET OP!"_s, vetRood) +
-                 alinea(u"De automatische installatie van de nieuwe versie van Kwistel is afhankelijk van de ingestelde "
-                        "gebruikersrechten op uw computer. Als de automatische installatie niet lukt, kan de nieuwe "
-                        "versie via %1 gedownload en geïnstalleerd worden."_s.arg(downloadadres()),
-                        vetRood) +
-                 witregel;
+        tekst +=
+            alinea(u"LET OP!"_s, vetRood) +
+            alinea(u"De automatische installatie van de nieuwe versie van Kwistel is afhankelijk van de ingestelde "
+                   "gebruikersrechten op uw computer. Als de automatische installatie niet lukt, kan de nieuwe "
+                   "versie via %1 gedownload en geïnstalleerd worden."_s.arg(downloadadres()),
+                   vetRood) +
+            witregel;
 
     QString programmadelen, invoegtoepassingen;
     for (size_t i = 0; i < lijst.size(); ++i)
@@ -99,7 +102,8 @@ void TDlgAutoUpdate::ButBijwerkenClick()
     if (!kanProgrammaVervangen() && std::erase_if(installatieLijst, isKwistel) > 0)
         meldProgrammaNietVervangen();
     ui->PanelBottom->show();
-    installeerEnWacht(installatieLijst, ui->LabelPluginNaam, ui->ProgressDownload, ui->ProgressUnzip, ui->ProgressTotal);
+    installeerEnWacht(installatieLijst, ui->LabelPluginNaam, ui->ProgressDownload, ui->ProgressUnzip,
+                      ui->ProgressTotal);
     ui->PanelBottom->hide();
     if (bonusModus && !installatieLijst.front().installatieFout)
         NsBestand::verwijderBestandenUitMap(oudeBonusmap());
@@ -132,7 +136,8 @@ void TDlgAutoUpdate::meldMislukte() const
                                       "bestanden/mappen van de invoegtoepassing in gebruik zijn:"_s) +
                  u"\r\n"_s + inGebruik);
     if (!andere.isEmpty())
-        toonFout(ClsVertaler::vertaal(u"De volgende invoegtoepassingen zijn niet geïnstalleerd:"_s) + u"\r\n"_s + andere);
+        toonFout(ClsVertaler::vertaal(u"De volgende invoegtoepassingen zijn niet geïnstalleerd:"_s) + u"\r\n"_s +
+                 andere);
 }
 
 void TDlgAutoUpdate::ButAnnuleerClick()

@@ -21,7 +21,8 @@ void meldMislukt(const ClsPlugin& pakket)
         toonFout(ClsVertaler::vertaal(u"De invoegtoepassing is niet geïnstalleerd, omdat één of meer bestanden/mappen "
                                       "van de invoegtoepassing in gebruik zijn."_s));
     else
-        toonFout(ClsVertaler::vertaal(u"De invoegtoepassing is niet geïnstalleerd."_s) + u"\r\n\r\n"_s + pakket.foutreden);
+        toonFout(ClsVertaler::vertaal(u"De invoegtoepassing is niet geïnstalleerd."_s) + u"\r\n\r\n"_s +
+                 pakket.foutreden);
 }
 } // namespace
 
@@ -91,8 +92,9 @@ void TFrmPluginNieuw::ButBijwerkenClick()
     if (onderdeel.isKwistel()) {
         if (onderdeel.installatieFout)
             return meldProgrammaNietVervangen(onderdeel.foutreden);
-        if (vraagOmHerstart(onderdeel,
-                            u"N.B. Als dit niet automatisch gebeurt, moet Kwistel handmatig opnieuw opgestart worden"_s) &&
+        if (vraagOmHerstart(
+                onderdeel,
+                u"N.B. Als dit niet automatisch gebeurt, moet Kwistel handmatig opnieuw opgestart worden"_s) &&
             herstart(uitgebreidLoggen ? QStringList{logargument} : QStringList()))
             return;
     } else if (onderdeel.installatieFout) {

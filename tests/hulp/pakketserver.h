@@ -57,7 +57,8 @@ private:
         if (antwoord.isEmpty())
             return;
         verbinding.write(antwoord);
-        while (verbinding.bytesToWrite() > 0 && verbinding.waitForBytesWritten()) {}
+        while (verbinding.bytesToWrite() > 0 && verbinding.waitForBytesWritten()) {
+        }
         verbinding.close();
     }
 

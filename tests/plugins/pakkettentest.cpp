@@ -58,11 +58,12 @@ struct HaperendeSchijf : Testwereld {
 
 TEST_F(Pakketten, OnlyThisComputerIsAskedWithoutHttps)
 {
-    const std::pair<QString, QString> gevallen[] = {{u"site.invalid/a"_s, u"https://site.invalid/a"_s},
-                                                    {u"HTTP://site.invalid:80/a?b=c"_s, u"https://site.invalid/a?b=c"_s},
-                                                    {u"https://site.invalid/a"_s, u"https://site.invalid/a"_s},
-                                                    {u"127.0.0.1.site.invalid"_s, u"https://127.0.0.1.site.invalid"_s},
-                                                    {u"127.0.0.1:81/a"_s, u"http://127.0.0.1:81/a"_s}};
+    const std::pair<QString, QString> gevallen[] = {
+        {u"site.invalid/a"_s, u"https://site.invalid/a"_s},
+        {u"HTTP://site.invalid:80/a?b=c"_s, u"https://site.invalid/a?b=c"_s},
+        {u"https://site.invalid/a"_s, u"https://site.invalid/a"_s},
+        {u"127.0.0.1.site.invalid"_s, u"https://127.0.0.1.site.invalid"_s},
+        {u"127.0.0.1:81/a"_s, u"http://127.0.0.1:81/a"_s}};
     for (const auto& [gegeven, gevraagd] : gevallen)
         EXPECT_EQ(ClsWwwWrapper::veiligAdres(gegeven).toString(), gevraagd);
 }
@@ -113,10 +114,12 @@ TEST_F(Pakketten, TheCheckFindsWhatIsInstalledAndOutlivesBadVersionFiles)
 
 TEST_F(Pakketten, AnUpdateKeepsTheSettingsOfAPlugInAndNothingElse)
 {
-    schrijfBestanden(map + u"P/"_s, {{u"p.kplg"_s, "1"}, {u"sub/eigen.CFG"_s, "c"}, {u"sub/oud"_s, "o"}, {u"was/map"_s, "m"}});
-    const QByteArray pakket = bytesVan(maakPakket(u"p.zip"_s, {{u"p.kplg"_s, "2"}, {u"SUB\\n"_s, "n"}, {u"was"_s, "w"}}));
-    EXPECT_FALSE(installeer(map + u"P/"_s, server.zet(u"/p?x=/.."_s, pakket),
-                            ClsPlugin::invoegtoepassing, sha256Van(pakket).toUpper())
+    schrijfBestanden(map + u"P/"_s,
+                     {{u"p.kplg"_s, "1"}, {u"sub/eigen.CFG"_s, "c"}, {u"sub/oud"_s, "o"}, {u"was/map"_s, "m"}});
+    const QByteArray pakket =
+        bytesVan(maakPakket(u"p.zip"_s, {{u"p.kplg"_s, "2"}, {u"SUB\\n"_s, "n"}, {u"was"_s, "w"}}));
+    EXPECT_FALSE(installeer(map + u"P/"_s, server.zet(u"/p?x=/.."_s, pakket), ClsPlugin::invoegtoepassing,
+                            sha256Van(pakket).toUpper())
                      .installatieFout);
     EXPECT_EQ(beeldVan(map), u"P/p.kplg=2 P/sub/eigen.CFG=c P/sub/n=n P/was=w"_s);
 }
@@ -130,16 +133,18 @@ TEST_F(Pakketten, AHostileOrBrokenPackageHarmsNothing)
         QString doel, bron;
         QByteArray som;
         QString reden;
-    } gevallen[] = {
-        {doel, maakPakket(u"uit.kplg"_s, {{u"a"_s, "a"}, {u"x\\..\\..\\..\\x"_s, "x"}}), {}, u"ongeldige bestandsnaam"_s},
-        {map + u"../"_s, goed, {}, u"geen eigen map"_s},
-        {map + u"a\\..\\..\\"_s, goed, {}, u"geen eigen map"_s},
-        {map, goed, {}, u"geen eigen map"_s},
-        {{}, goed, {}, u"geen eigen map"_s},
-        {doel, server.zet(u"/som"_s, bytesVan(goed)), sha256Van("iets anders"), u"klopt niet"_s},
-        {doel, server.zet(u"/half"_s, bytesVan(goed), 100), {}, u"Downloaden is niet gelukt"_s},
-        {doel, server.adres(u"/weg"_s), {}, u"Downloaden is niet gelukt"_s},
-        {doel, server.zet(u"/tekst"_s, "geen archief"), {}, u"archief niet openen"_s}};
+    } gevallen[] = {{doel,
+                     maakPakket(u"uit.kplg"_s, {{u"a"_s, "a"}, {u"x\\..\\..\\..\\x"_s, "x"}}),
+                     {},
+                     u"ongeldige bestandsnaam"_s},
+                    {map + u"../"_s, goed, {}, u"geen eigen map"_s},
+                    {map + u"a\\..\\..\\"_s, goed, {}, u"geen eigen map"_s},
+                    {map, goed, {}, u"geen eigen map"_s},
+                    {{}, goed, {}, u"geen eigen map"_s},
+                    {doel, server.zet(u"/som"_s, bytesVan(goed)), sha256Van("iets anders"), u"klopt niet"_s},
+                    {doel, server.zet(u"/half"_s, bytesVan(goed), 100), {}, u"Downloaden is niet gelukt"_s},
+                    {doel, server.adres(u"/weg"_s), {}, u"Downloaden is niet gelukt"_s},
+                    {doel, server.zet(u"/tekst"_s, "geen archief"), {}, u"archief niet openen"_s}};
     for (const auto& geval : gevallen) {
         const ClsPlugin uitkomst = installeer(geval.doel, geval.bron, ClsPlugin::invoegtoepassing, geval.som);
         EXPECT_TRUE(uitkomst.installatieFout && uitkomst.foutreden.contains(geval.reden))
@@ -189,7 +194,8 @@ TEST_F(Pakketten, AFailedPackageDoesNotStopTheNext)
     lijst[1].download = maakPakket(u"b.kplg"_s, {{u"b"_s, "b"}});
     QString balk;
     Installatievenster venster;
-    venster.pakketVoortgang = ClsPluginCallback([&](int maximum, int positie) { balk = u"%1/%2"_s.arg(positie).arg(maximum); });
+    venster.pakketVoortgang =
+        ClsPluginCallback([&](int maximum, int positie) { balk = u"%1/%2"_s.arg(positie).arg(maximum); });
     ClsThreadPlugin(lijst, ClsThreadPlugin::installeren, venster).wacht();
     EXPECT_TRUE(lijst[0].installatieFout && !lijst[1].installatieFout);
     EXPECT_EQ(QDir(map).entryList(QDir::Dirs | QDir::Hidden | QDir::NoDotAndDotDot), QStringList{u"B"_s});
@@ -205,7 +211,8 @@ TEST_F(Pakketten, DownloadedProgramCodeNeedsItsChecksum)
     const QString adres = server.zet(u"/k.kplg"_s, pakket);
     EXPECT_TRUE(installeer(programmamap, adres, ClsPlugin::programma).installatieFout);
     EXPECT_TRUE(installeer(programmamap, adres, ClsPlugin::help).installatieFout);
-    EXPECT_TRUE(installeer(programmamap, maakPakket(u"z.kplg"_s, {{u"a"_s, "a"}}), ClsPlugin::programma).installatieFout);
+    EXPECT_TRUE(
+        installeer(programmamap, maakPakket(u"z.kplg"_s, {{u"a"_s, "a"}}), ClsPlugin::programma).installatieFout);
     EXPECT_EQ(beeldVan(programmamap), u"Kwistel=oud"_s);
 
     EXPECT_FALSE(installeer(programmamap, adres, ClsPlugin::programma, sha256Van(pakket)).installatieFout);
@@ -219,7 +226,8 @@ TEST_F(Pakketten, DownloadedProgramCodeNeedsItsChecksum)
 TEST_F(Pakketten, TheStandardReportsCanBeReplacedAgainAndAgain)
 {
     const QString sjablonen = NsKwistelFolder::geefSjablonenFolder();
-    schrijfBestanden(sjablonen, {{u"Hooks.html"_s, "h"}, {u"Wizard/w"_s, "w"}, {u"Wizard/w.cfg"_s, "c"}, {u"Eigen/e"_s, "e"}});
+    schrijfBestanden(sjablonen,
+                     {{u"Hooks.html"_s, "h"}, {u"Wizard/w"_s, "w"}, {u"Wizard/w.cfg"_s, "c"}, {u"Eigen/e"_s, "e"}});
     for (const QByteArray versie : {"1", "2"}) {
         const QString pakket = maakPakket(u"r.kplg"_s, {{u"Kwistel-sjablonen/Kwistel-rapporten.html"_s, versie},
                                                         {u"Kwistel-sjablonen/Lib Kwistel/l"_s, versie}});
@@ -260,14 +268,16 @@ TEST_F(Pakketten, WhatWouldOverwriteSomethingElseIsRefused)
     for (const auto& geval : gevallen) {
         if (!geval.melding.isEmpty())
             meldingscript().verwacht(geval.melding);
-        const auto pakket = leesBeschrijvingVan(maakPakket(geval.bestand + u".kplg"_s, {{u"x.kplg"_s, geval.beschrijving}}));
+        const auto pakket =
+            leesBeschrijvingVan(maakPakket(geval.bestand + u".kplg"_s, {{u"x.kplg"_s, geval.beschrijving}}));
         EXPECT_EQ(magInstalleren(pakket.value(), aanwezig), geval.melding.isEmpty());
     }
 }
 
 TEST_F(Pakketten, RemovalTakesOnlyWhatBelongsToThePlugIn)
 {
-    schrijfBestanden(map, {{u"los.kplg"_s, "version=1"}, {u"P/p.kplg"_s, "version=1"}, {u"P/p.cfg"_s, "c"}, {u"Eigen/r"_s, "r"}});
+    schrijfBestanden(
+        map, {{u"los.kplg"_s, "version=1"}, {u"P/p.kplg"_s, "version=1"}, {u"P/p.cfg"_s, "c"}, {u"Eigen/r"_s, "r"}});
     verwijderInvoegtoepassing({{}, {}});
     for (int i = 0; i < 2; ++i)
         EXPECT_TRUE(verwijderInvoegtoepassing(zoek(ClsThreadPlugin::invoegtoepassingen).at(0)));

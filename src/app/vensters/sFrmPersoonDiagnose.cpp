@@ -107,7 +107,7 @@ void TFrmPersoon::bouwDiagnose()
             ui->PageMain->setTabVisible(nummer, loggen(stand));
     });
     connect(&boomsignalen(), &Boomsignalen::persoonGetoond, this, veilig("TFrmPersoon::dumpVenster", [memo] {
-                if (uitgebreidLoggen && Database && huidigePersoon)
-                    memo->setPlainText(dumpVenster(*Database, *huidigePersoon).join(u'\n'));
-            }));
+        if (uitgebreidLoggen && Database && huidigePersoon)
+            memo->setPlainText(dumpVenster(*Database, *huidigePersoon).join(u'\n'));
+    }));
 }

@@ -21,6 +21,7 @@
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/sDlgInstellingen.h"
 #include "settings/sDlgPrivacyFilter.h"
+#include "ui_sFrmPersoon.h"
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
@@ -28,6 +29,16 @@ using namespace Qt::StringLiterals;
 namespace
 {
 const QString hoofdprofiel = u"Kwistel.ini"_s;
+
+// What this column of the person list holds depends on the preferences.
+bool sorteertOpInstelbareKolom()
+{
+    constexpr int instelbareKolom = 17;
+    for (const int sleutel : NsProgrammaSettings::PersonsList.ColumnSort)
+        if (sleutel == 0 || sleutel == instelbareKolom)
+            return sleutel != 0;
+    return false;
+}
 } // namespace
 
 void TFrmPersoon::MitVoorkeurenClick()
@@ -47,6 +58,8 @@ void TFrmPersoon::instellingenToepassen(int vorigeLettergrootte, bool herbouw)
     hintsInstellen();
     if (Database)
         Database->markeerGroepenVoorHerberekening();
+    if (Database && sorteertOpInstelbareKolom())
+        Database->personenlijst.sorteer(true);
     zetProfielknop();
     MenuTaalClick();
     if (herbouw)
@@ -58,6 +71,14 @@ void TFrmPersoon::zetVeldkleuren()
 {
     for (Rooster* rooster : findChildren<Rooster*>())
         rooster->zetKleuren(naarQColor(PreferencesScreen.ColorSelection), naarQColor(PreferencesScreen.ColorFrame));
+    for (QWidget* deel : {static_cast<QWidget*>(ui->mdPersonen), static_cast<QWidget*>(ui->PageMain)})
+        for (Rooster* rooster : deel->findChildren<Rooster*>()) {
+            QPalette palet = rooster->palette();
+            palet.setColor(QPalette::Base, PreferencesScreen.ColorIncludeLists
+                                               ? naarQColor(PreferencesScreen.ColorSecondary)
+                                               : deel->palette().color(QPalette::Base));
+            rooster->setPalette(palet);
+        }
     static const QSet<QString> tweede = {u"_CODE"_s,     u"_NOTE"_s,     u"_BIRTNOTE"_s, u"_RELANOTE"_s,
                                          u"_DEATNOTE"_s, u"_PERMNOTE"_s, u"_PHOTTITL"_s};
     for (QWidget* veld : findChildren<QWidget*>()) {

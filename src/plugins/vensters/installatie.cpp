@@ -52,7 +52,8 @@ void meldProgrammaNietVervangen(const QString& reden)
 bool vraagOmHerstart(const ClsPlugin& programma, const QString& opmerking)
 {
     return stelVraag(ClsVertaler::vertaal(u"De nieuwe versie van Kwistel"_s) + u" ("_s +
-                     programma.nieuwsteVersie.alsVersienummer() + u") "_s + ClsVertaler::vertaal(u"is geïnstalleerd."_s) +
-                     u' ' + ClsVertaler::vertaal(u"Kwistel opnieuw opstarten?"_s) + u"\r\n\r\n"_s +
+                     programma.nieuwsteVersie.alsVersienummer() + u") "_s +
+                     ClsVertaler::vertaal(u"is geïnstalleerd."_s) + u' ' +
+                     ClsVertaler::vertaal(u"Kwistel opnieuw opstarten?"_s) + u"\r\n\r\n"_s +
                      ClsVertaler::vertaal(opmerking)) == Antwoord::ja;
 }

@@ -37,7 +37,8 @@ struct Versiebeheer : Persoonvenster {
 TEST_F(Versiebeheer, APlugInIsInstalledUpdatedAndRemoved)
 {
     const QByteArray kop = "checkautoupdate=true\nversionfile=" + server.adres(u"/v"_s).toLatin1();
-    const QString pakket = maakPakket(u"Mijn lijst.kplg"_s, {{u"Lijst.kplg"_s, kop + "\nversion=1"}, {u"a.ksj"_s, "1"}});
+    const QString pakket =
+        maakPakket(u"Mijn lijst.kplg"_s, {{u"Lijst.kplg"_s, kop + "\nversion=1"}, {u"a.ksj"_s, "1"}});
     start();
     venster->actie("MitPluginNieuw")->trigger();
     const QUrl link(u"http://127.0.0.1/x/[plugin]"_s + pakket);
@@ -75,8 +76,8 @@ TEST_F(Versiebeheer, TheProgramIsReplacedButDoesNotRestartOverUnsavedWork)
 
     const QByteArray pakket = bytesVan(maakPakket(u"k"_s, {{u"Kwistel"_s, "nieuw"}}));
     NsProgrammaSettings::WebAddress.Program = server.adres();
-    server.zet(u"/site/files/downloads/kwistel.html"_s,
-               "currentversion=99\nsha256=" + sha256Van(pakket) + "\ndownload=" + server.zet(u"/k"_s, pakket).toLatin1());
+    server.zet(u"/site/files/downloads/kwistel.html"_s, "currentversion=99\nsha256=" + sha256Van(pakket) +
+                                                            "\ndownload=" + server.zet(u"/k"_s, pakket).toLatin1());
     venster->actie("MitPluginBeheer")->trigger();
     typ(u"_SURN"_s, u"Dal"_s);
     QFile::remove(pad);
@@ -84,6 +85,7 @@ TEST_F(Versiebeheer, TheProgramIsReplacedButDoesNotRestartOverUnsavedWork)
     meldingscript().verwacht(u"Kwistel (99) is geïnstalleerd. Kwistel opnieuw opstarten?"_s, ja);
     meldingscript().verwacht(u"Wijzigingen opslaan?"_s, ja);
     meldingscript().verwacht(QFileInfo(pad).baseName());
+    meldingscript().verwacht(u"tijdens het bewaren"_s);
     vind("ButBijwerken")->click();
     EXPECT_EQ(leesProefbestand(testwereld().programmabestand()), u"nieuw"_s);
     EXPECT_TRUE(Database && testwereld().geopend.isEmpty());
@@ -138,7 +140,8 @@ TEST_F(Versiebeheer, OldBonusReportsGoOnlyWhenTheNewOnesHaveCome)
 
 TEST_F(Versiebeheer, TheWaitBoxCanBeLeftWhileAServerKeepsSilent)
 {
-    schrijfProefbestand(map + u"P/p.kplg"_s, "checkautoupdate=true\nversionfile=" + server.zetAntwoord(u"/v"_s, {}).toLatin1());
+    schrijfProefbestand(map + u"P/p.kplg"_s,
+                        "checkautoupdate=true\nversionfile=" + server.zetAntwoord(u"/v"_s, {}).toLatin1());
     Pakketlijst lijst;
     ClsThreadOndersteuningPlugin ondersteuning;
     TDlgWachtOpPlugin dialoog(nullptr, lijst, ClsThreadPlugin::invoegtoepassingen, ondersteuning);
