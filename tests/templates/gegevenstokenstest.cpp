@@ -371,7 +371,8 @@ TEST(Gegevenstokens, GeenTokenToontWatHetPrivacyfilterVerbergt)
         familie.start = familie.els;
         familie.privacy = privacy;
         static const QRegularExpression bijzaken("RELAINTE=\\d+|Waarschuwing - .*");
-        const QString log = familie.draai(sjabloon).remove(bijzaken) + familie.bestanden().join(u' ');
+        QString log = familie.draai(sjabloon).remove(bijzaken);
+        log += familie.bestanden().join(u' ');
         familie.boom.sluit();
         QFile::remove(familie.boom.pad);
         return log;
