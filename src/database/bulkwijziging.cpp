@@ -14,14 +14,14 @@ Bulkwijziging::~Bulkwijziging()
 {
     if (--stamboom.bulkdiepte > 0)
         return;
-    const bool nieuwePersonen = stamboom.personenlijst.aantalPersonen() != aantalPersonen;
+    const bool anderePersonen = stamboom.personenlijst.aantalPersonen() != aantalPersonen;
     try {
         stamboom.feitenlijst.herstelOrde();
         stamboom.materiaallijst.herstelOrde();
-        if (nieuwePersonen)
+        if (stamboom.personenlijst.aantalPersonen() > aantalPersonen)
             stamboom.personenlijst.kopieerLijst(); // they are to be seen
         stamboom.personenlijst.sorteer(true);
-        if (std::exchange(stamboom.groepenVerouderd, false) || nieuwePersonen)
+        if (std::exchange(stamboom.groepenVerouderd, false) || anderePersonen)
             stamboom.markeerGroepenWaar([](const ClsGroepRecord&) { return true; });
     } catch (const std::exception& fout) { // a disk that fails; the next change of a person will tell
         Diagnose::uitzondering(QStringLiteral("Bulkwijziging"), fout);

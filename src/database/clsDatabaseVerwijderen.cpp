@@ -5,6 +5,26 @@
 #include "services/logboek.h"
 #include <algorithm>
 
+namespace
+{
+// Searching the whole file also finds a link that has lost its other half. A bulk job does that once, at its end: see
+// personenVerwijderen.cpp.
+template <class T> void ontkoppelPersoon(ClsBestandMetJoinrecords<T>& bestand, std::uint32_t id, bool inBulk)
+{
+    if (!inBulk) {
+        bestand.verwijderKoppelingenVan(id, itemPersoon);
+        return;
+    }
+    std::vector<T> koppelingen;
+    bestand.leesKoppelingen(id, itemPersoon, koppelingen);
+    for (T& koppeling : koppelingen) {
+        bestand.verwijderJoinrecord(koppeling, true);
+        T::draaiOm(koppeling);
+        bestand.verwijderJoinrecord(koppeling, true);
+    }
+}
+} // namespace
+
 bool ClsDatabase::verwijderPersoon(const ClsPersoon& gegeven)
 {
     const ClsPersoon persoon = geefPersoon(gegeven.idGet());
@@ -45,7 +65,7 @@ void ClsDatabase::verwijderPersoonsgegevens(const ClsPersoon& persoon)
     verwijderFeitenVan(id);
     std::vector<ClsMateriaalJoinRecord> media;
     materiaalkoppelingen.leesKoppelingen(id, itemPersoon, media);
-    materiaalkoppelingen.verwijderKoppelingenVan(id, itemPersoon);
+    ontkoppelPersoon(materiaalkoppelingen, id, bulkdiepte > 0);
     for (const ClsMateriaalJoinRecord& join : media)
         ruimMateriaalOp(join.id2);
 
@@ -54,7 +74,7 @@ void ClsDatabase::verwijderPersoonsgegevens(const ClsPersoon& persoon)
     for (const ClsConditie& conditie : alleCondities)
         if (conditie.soortGet() == 2 && conditie.persoonGet() == id)
             verwijderConditie(conditie.groepIdGet(), conditie.recordnummer);
-    groepkoppelingen.verwijderKoppelingenVan(id, itemPersoon);
+    ontkoppelPersoon(groepkoppelingen, id, bulkdiepte > 0);
     vernieuwGroepsvenster();
 
     verwijderKoppelingenVan(id);
@@ -68,7 +88,7 @@ void ClsDatabase::verwijderFeitenVan(std::uint32_t persoonId)
 {
     std::vector<ClsFeitJoinRecord> joins;
     feitkoppelingen.leesKoppelingen(persoonId, itemPersoon, joins);
-    feitkoppelingen.verwijderKoppelingenVan(persoonId, itemPersoon);
+    ontkoppelPersoon(feitkoppelingen, persoonId, bulkdiepte > 0);
     for (const ClsFeitJoinRecord& join : joins) {
         const ClsFeitRecord* const feit = feitenlijst.zoek(join.id2);
         if (!feit || feitkoppelingen.telKoppelingen(join.id2, itemFeit) > 0)

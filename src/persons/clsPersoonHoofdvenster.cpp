@@ -1,5 +1,6 @@
 #include "clsPersoonHoofdvenster.h"
 #include "database/clsDatabase.h"
+#include "database/records/geboortematen.h"
 #include "dates/clsDatum.h"
 #include "services/clsVertaler.h"
 #include "storage/clsBestandMetTekstrecords.h"
@@ -29,6 +30,10 @@ void ClsPersoonHoofdvenster::laadPersoon()
     persoon = Database->geefPersoon(persoonId);
     geboorte = ClsGeboorteRecord();
     Database->leesGeboorte(persoon, geboorte);
+    if (geboorte.gewicht > hoogsteGeboortegewicht)
+        geboorte.gewicht = 0;
+    if (geboorte.lengte > hoogsteGeboortelengte)
+        geboorte.lengte = 0;
     overlijden = ClsOverlijdenRecord();
     Database->leesOverlijden(persoon, overlijden);
     geboorte.persoonId = overlijden.persoonId = persoon.idGet();

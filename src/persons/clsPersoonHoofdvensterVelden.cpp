@@ -1,6 +1,8 @@
 #include "clsPersoonHoofdvenster.h"
 #include "database/clsDatabase.h"
+#include "database/records/geboortematen.h"
 #include "database/clsPersonenLijst.h"
+#include "database/tekstinvoer.h"
 #include "dates/clsDatum.h"
 #include "dates/clsTijd.h"
 #include "lists/materiaalbeheer.h"
@@ -39,7 +41,7 @@ struct Vorm {
     eKwistelbestand lijst = kbPersoon; // of a text
     std::uint32_t hoogstens = 0;       // of a number; a higher one is a mistake
 };
-constexpr Vorm datum{Vorm::datum}, tijd{Vorm::tijd}, gram{Vorm::getal, {}, 30000}, centimeter{Vorm::getal, {}, 1000},
+constexpr Vorm datum{Vorm::datum}, tijd{Vorm::tijd}, gram{Vorm::getal, {}, hoogsteGeboortegewicht}, centimeter{Vorm::getal, {}, hoogsteGeboortelengte},
     plaats{Vorm::tekst, kbPlaats}, bron{Vorm::tekst, kbBron}, notitie{Vorm::tekst, kbNotitie},
     naam{Vorm::tekst, kbVoornaam}, uitzoeken{Vorm::tekst, kbUitzoeken};
 
@@ -174,15 +176,6 @@ QString alsTekst(const Vorm& vorm, std::uint32_t waarde)
     return Database->tekstlijst(vorm.lijst).leesTekst(waarde);
 }
 
-std::uint32_t bewaarTekst(ClsTekstlijst& lijst, const QString& text, std::uint32_t vorige)
-{
-    const std::uint32_t id = lijst.bewaarInvoer(text);
-    // For most lists "jansen" and "Jansen" are one text. Whoever types the other one over it corrects its capitals.
-    if (id == vorige && lijst.leesTekst(id) != text)
-        lijst.wijzigTekstrecord(text, true);
-    return id;
-}
-
 std::uint32_t alsWaarde(const Vorm& vorm, const QString& text, std::uint32_t vorige)
 {
     if (text.isEmpty())
@@ -206,7 +199,7 @@ std::uint32_t alsWaarde(const Vorm& vorm, const QString& text, std::uint32_t vor
     case Vorm::tekst:
         break;
     }
-    return bewaarTekst(Database->tekstlijst(vorm.lijst), text, vorige);
+    return bewaarGetypteTekst(Database->tekstlijst(vorm.lijst), text, vorige);
 }
 
 void zetVorm(R& relatie, unsigned vorm)

@@ -51,6 +51,8 @@ const char* const opdrachten[] = {
     "Plaats1",
     "ActVensterVerwantschap",
     "ActVensterKalender",
+    "ActPersoonFeitNieuw",
+    "MenuExtraNotities",
     "ActVensterRapporten",
 };
 

@@ -169,7 +169,7 @@ TEST_F(Opdrachten, CtrlTabGoesRoundThePagesThatAreThere)
 {
     open(4);
     auto* boek = vind<QTabWidget>("PageMain");
-    QStringList paginas = {u"TabGeboorte"_s, u"TabPersHuwelijk"_s, u"TabOverlijden"_s, u"TabVerwanten"_s,
+    QStringList paginas = {u"TabGeboorte"_s, u"TabPersHuwelijk"_s, u"TabOverlijden"_s, u"TabFeit"_s, u"TabVerwanten"_s,
                            u"TabGroep"_s,    u"TabDiversen"_s,     u"TabPersoon"_s};
     for (const std::uint32_t persoon : {2u, 1u}) {
         venster->gaNaarPersoon(persoon);

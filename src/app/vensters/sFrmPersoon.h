@@ -455,6 +455,23 @@ private:
     void Kalender1Click();
     TCmpVerwanten* verwanten = nullptr; // its page
 
+    // sFrmPersoonFeiten.cpp
+    struct Feitenpagina;
+    void bouwFeiten();
+    void bindFeitenrooster();
+    void toonFeiten();
+    void FeitClick();
+    void PupFeitPopup(const QPoint& plaats);
+    void Feittoevoegen1Click();
+    void FeitWijzigenClick();
+    void FeitVerwijderenClick();
+    void feitenGewijzigd(std::uint32_t teKiezen); // shows them anew, with this fact selected
+    std::shared_ptr<Feitenpagina> feitenpagina;   // nobody else has it
+
+    // sFrmPersoonAantekeningen.cpp
+    void bouwAantekeningen();
+    void MenuExtraNotitiesClick();
+
     // sFrmPersoonReferentie.cpp
     void wisReferentiepersoon();
     void MenuStamboomReferentieOpheffenClick();

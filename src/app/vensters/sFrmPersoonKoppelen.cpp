@@ -1,4 +1,5 @@
 #include "database/clsDatabase.h"
+#include "database/personenVerwijderen.h"
 #include "database/clsPersonenLijst.h"
 #include "database/nsEigenschappen.h"
 #include "database/records/clsPersoonNieuw.h"
@@ -11,7 +12,6 @@
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
-#include "services/voortgang.h"
 
 using namespace Qt::StringLiterals;
 
@@ -280,12 +280,7 @@ void TFrmPersoon::verwijderPersonen(const std::vector<std::uint32_t>& personen)
                           false);
         });
     });
-    const Voortgangstaak voortgang(u"Personen verwijderen"_s, int(personen.size()));
-    for (const std::uint32_t id : personen) {
-        if (!Database->verwijderPersoon(Database->personenlijst.geefKopie(id)))
-            return;
-        voortgang.stap();
-    }
+    verwijderPersonenUit(*Database, personen);
 }
 
 void TFrmPersoon::MenuPersoonMaakReferentiepersoonClick()

@@ -11,6 +11,8 @@ void TFrmPersoon::bouwOnderwerpen()
     bouwControle();
     bouwVerwanten();
     bouwMateriaal();
+    bouwFeiten();
+    bouwAantekeningen();
     bouwGedcom();
     bouwGroepen();
     bouwOpschonen();

@@ -21,6 +21,7 @@
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/vensters/kiesKleur.h"
 #include "ui_sCmpPaginaDiversen.h"
+#include "ui_sCmpPaginaFeiten.h"
 #include "ui_sCmpPaginaGeboorte.h"
 #include "ui_sCmpPaginaOverlijden.h"
 #include "ui_sCmpPaginaPersoon.h"
@@ -50,6 +51,7 @@ struct TFrmPersoon::Persoonpanelen : IBoomvensters {
     Ui::CmpPaginaGeboorte geboorte;
     Ui::CmpPaginaRelatie relatie;
     Ui::CmpPaginaOverlijden overlijden;
+    Ui::CmpPaginaFeiten feiten;
     Ui::CmpPaginaDiversen diversen;
     Kopkeuze* lblHuwelijk = nullptr;
     Kopkeuze* lblBegrafenis = nullptr;
@@ -195,12 +197,11 @@ void TFrmPersoon::bouwPersoonpanelen()
     p.geboorte.setupUi(ui->TabGeboorte);
     p.relatie.setupUi(ui->TabPersHuwelijk);
     p.overlijden.setupUi(ui->TabOverlijden);
+    p.feiten.setupUi(ui->TabFeit);
     p.diversen.setupUi(rolbaar(ui->TabDiversen));
     for (auto* rol : ui->PageMain->findChildren<QScrollArea*>())
         for (QWidget* vlak : {rol->viewport(), rol->widget()})
             vlak->setAutoFillBackground(false); // the page behind it is seen
-    for (QWidget* pagina : {ui->TabFeit})
-        ui->PageMain->setTabVisible(ui->PageMain->indexOf(pagina), false);
 
     const auto inPaneel = [](QWidget* paneel, const char* naam) {
         auto* rooster = new Rooster(paneel);
@@ -218,7 +219,7 @@ void TFrmPersoon::bouwPersoonpanelen()
                  {Familielijst::geboortegetuigen, p.geboorte.GrdGetuigen},
                  {Familielijst::relatiegetuigen, p.relatie.GrdHuwGetuigen},
                  {Familielijst::overlijdensgetuigen, p.overlijden.GrdOvlGetuigen},
-                 {Familielijst::getuigenissen, p.notities.GrdWasGetuige}};
+                 {Familielijst::getuigenissen, p.feiten.GrdWasGetuige}};
     for (const auto& lijst : p.lijsten)
         bindLijst(lijst.rooster, lijst.soort);
     // Tab goes from the person to the family, and then to the pages.
@@ -248,6 +249,7 @@ void TFrmPersoon::bouwPersoonpanelen()
     p.geboorte.splitGeboorteBottom->onthoudIn(MainScreen.BirthPanelTop);
     p.relatie.splitHuwelijkBottom->onthoudIn(MainScreen.MarriagePanelTop);
     p.overlijden.splitterOverlijdenBottom->onthoudIn(MainScreen.DeathPanelTop);
+    p.feiten.splitTabFeiten->onthoudIn(MainScreen.FactPanelTop);
     bindGeslacht();
     bindRelatie();
     connect(p.diversen.ButKleur, &QToolButton::clicked, this, veilig("TFrmPersoon::ButKleurClick", [this] {
@@ -266,7 +268,7 @@ void TFrmPersoon::bouwPersoonpanelen()
 void TFrmPersoon::paginasIndelen()
 {
     for (Paginadeling* deling : {panelen->notities.spliPersoonBottom, panelen->geboorte.splitGeboorteBottom,
-                                 panelen->relatie.splitHuwelijkBottom, panelen->overlijden.splitterOverlijdenBottom})
+                                 panelen->relatie.splitHuwelijkBottom, panelen->overlijden.splitterOverlijdenBottom, panelen->feiten.splitTabFeiten})
         deling->deelIn();
     verwanten->deelIn();
 }
@@ -524,7 +526,10 @@ void TFrmPersoon::toonFamilie()
         if (aantal > 0)
             rooster->zetHuidigeRij(std::max(rij, 0)); // its commands are about somebody
     }
-    panelen->notities.pnlWasGetuige->setVisible(!persoon.getuigenissen.isLeeg());
+    if (QWidget* getuigd = panelen->feiten.pnlFeitGetuige; getuigd->isHidden() != persoon.getuigenissen.isLeeg()) {
+        getuigd->setHidden(persoon.getuigenissen.isLeeg());
+        panelen->feiten.splitTabFeiten->deelIn();
+    }
 }
 
 // The page is there only for partners who have or had a relation; whoever was looking at it comes back to it.

@@ -1,5 +1,6 @@
 #include "database/records/clsFeitRecord.h"
 #include "database/clsDatabase.h"
+#include "database/records/feitveld.h"
 #include "dates/clsDatum.h"
 #include "platform/nsTekst.h"
 #include "services/clsVertaler.h"
@@ -36,6 +37,13 @@ const Feitsoort* feitsoort(std::int32_t soort)
     return soort >= 0 && soort < int(std::size(feitsoorten)) ? &feitsoorten[soort] : nullptr;
 }
 } // namespace
+
+Feitveld hoofdveldVanFeit(std::int32_t soort)
+{
+    static_assert(std::size(feitsoorten) == aantalFeitsoorten);
+    const Feitsoort& gevonden = feitsoorten[soort];
+    return {gevonden.lijst, gevonden.veld ? gevonden.veld : &ClsFeitRecord::waarde};
+}
 
 QString ClsFeitRecord::postcodeGet() const
 {

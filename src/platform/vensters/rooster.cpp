@@ -372,10 +372,14 @@ int Rooster::sizeHintForRow(int rij) const
 {
     int hoogte = QFontMetrics(font()).height();
     for (int k = 0; k < inhoud->kolommen; ++k)
-        if (!isColumnHidden(k))
-            hoogte = std::max(hoogte, MiniHtml(tekstVan(k, rij + koprijen), font())
-                                          .grootte(std::max(10, columnWidth(k) - 2 * marge))
-                                          .height());
+        if (!isColumnHidden(k)) {
+            const int laatste = std::min(k + columnSpan(rij, k), inhoud->kolommen) - 1; // of cells that were merged
+            const MiniHtml cel(tekstVan(k, rij + koprijen), font());
+            int breedte = columnWidth(k);
+            while (k < laatste)
+                breedte += columnWidth(++k);
+            hoogte = std::max(hoogte, cel.grootte(std::max(10, breedte - 2 * marge)).height());
+        }
     return std::min(hoogte + rijmarge, std::max(hoogstensHoog, 10));
 }
 

@@ -1,4 +1,5 @@
 // The tokens for what the record of the current person holds: names, flags, events and notes.
+#include "database/records/geboortematen.h"
 #include "settings/nsInstellingen.h"
 #include "templates/tokens/gegevens.h"
 
@@ -118,8 +119,10 @@ void uitGeboorte(A& a)
         a.tijd = geboorte.tijd;
     else if (a.token == tkBIRRDATE)
         a.datum = geboorte.aangiftedatum;
-    else if (a.token == tkBIRTWEIG || a.token == tkBIRTLENG)
-        a.tekst = QString::number(a.token == tkBIRTWEIG ? geboorte.gewicht : geboorte.lengte);
+    else if (a.token == tkBIRTWEIG)
+        a.tekst = QString::number(geboorte.gewicht <= hoogsteGeboortegewicht ? geboorte.gewicht : 0);
+    else if (a.token == tkBIRTLENG)
+        a.tekst = QString::number(geboorte.lengte <= hoogsteGeboortelengte ? geboorte.lengte : 0);
     else
         geefOpgeslagenTekst(a, a.database().bronnen,
                             a.token == tkBIRRSOUR   ? geboorte.bronAangifte
