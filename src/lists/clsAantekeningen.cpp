@@ -60,7 +60,8 @@ void ClsAantekeningen::schrijf(Aantekeningenboom nieuw)
     if (nieuw == nodes)
         return;
     if (alleenLezenModus) // the file itself doesn't look at this switch
-        throw Exception(ClsVertaler::vertaal(u"Aantekeningen kunnen niet worden gewijzigd in de alleen-lezen-modus."_s));
+        throw Exception(
+            ClsVertaler::vertaal(u"Aantekeningen kunnen niet worden gewijzigd in de alleen-lezen-modus."_s));
     const QScopedValueRollback weergave(stamboom.aantekeningNodes.boomweergave, &nieuw);
     stamboom.aantekeningNodes.schrijfBoom();
     nodes = std::move(nieuw);

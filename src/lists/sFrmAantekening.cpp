@@ -303,8 +303,9 @@ bool TFrmAantekening::wijzigBoom(const std::function<int()>& wijziging)
 void TFrmAantekening::nieuweAantekening(bool eronder)
 {
     const QString titel = ClsVertaler::vertaal(u"Nieuwe aantekening"_s);
-    if (wijzigBoom(
-            [&] { return eronder ? aantekeningen->voegToeOnder(huidige, titel) : aantekeningen->voegToe(huidige, titel); }))
+    if (wijzigBoom([&] {
+            return eronder ? aantekeningen->voegToeOnder(huidige, titel) : aantekeningen->voegToe(huidige, titel);
+        }))
         hernoem();
 }
 
@@ -336,8 +337,8 @@ void TFrmAantekening::butDatumClick()
     const int weekdag = datum.dayOfWeek() % 7 + 1; // from Sunday
     QPlainTextEdit* memo = ui->MemAantekening;
     memo->moveCursor(QTextCursor::End);
-    memo->insertPlainText((memo->textCursor().atBlockStart() ? u"["_s : u"\n["_s) + NsDatum::weekdagNaam(weekdag) + u' ' +
-                          buitenwereld().locale().toString(datum, QLocale::ShortFormat) + u"]\n"_s);
+    memo->insertPlainText((memo->textCursor().atBlockStart() ? u"["_s : u"\n["_s) + NsDatum::weekdagNaam(weekdag) +
+                          u' ' + buitenwereld().locale().toString(datum, QLocale::ShortFormat) + u"]\n"_s);
     memo->setFocus();
 }
 

@@ -1,7 +1,7 @@
 #include "clsPersoonHoofdvenster.h"
 #include "database/clsDatabase.h"
-#include "database/records/geboortematen.h"
 #include "database/clsPersonenLijst.h"
+#include "database/records/geboortematen.h"
 #include "database/tekstinvoer.h"
 #include "dates/clsDatum.h"
 #include "dates/clsTijd.h"
@@ -41,9 +41,9 @@ struct Vorm {
     eKwistelbestand lijst = kbPersoon; // of a text
     std::uint32_t hoogstens = 0;       // of a number; a higher one is a mistake
 };
-constexpr Vorm datum{Vorm::datum}, tijd{Vorm::tijd}, gram{Vorm::getal, {}, hoogsteGeboortegewicht}, centimeter{Vorm::getal, {}, hoogsteGeboortelengte},
-    plaats{Vorm::tekst, kbPlaats}, bron{Vorm::tekst, kbBron}, notitie{Vorm::tekst, kbNotitie},
-    naam{Vorm::tekst, kbVoornaam}, uitzoeken{Vorm::tekst, kbUitzoeken};
+constexpr Vorm datum{Vorm::datum}, tijd{Vorm::tijd}, gram{Vorm::getal, {}, hoogsteGeboortegewicht},
+    centimeter{Vorm::getal, {}, hoogsteGeboortelengte}, plaats{Vorm::tekst, kbPlaats}, bron{Vorm::tekst, kbBron},
+    notitie{Vorm::tekst, kbNotitie}, naam{Vorm::tekst, kbVoornaam}, uitzoeken{Vorm::tekst, kbUitzoeken};
 
 struct Persoonveld {
     Veldcode code;

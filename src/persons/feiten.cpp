@@ -1,6 +1,6 @@
 #include "persons/feiten.h"
-#include "database/records/itemsoorten.h"
 #include "database/recordbestanden.h"
+#include "database/records/itemsoorten.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "persons/fotogebeurtenissen.h"
 #include "platform/uitzondering.h"

@@ -47,9 +47,9 @@ TDlgFeit::TDlgFeit(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(std::make_
     for (int i = 0; i < aantalFeitsoorten; ++i) // the row is the kind
         ui->LstSoort->addItem(naamVanSoort(i));
 
-    for (const auto& veld : {std::pair{ui->EdtStraat, kbStraat}, std::pair{ui->EdtPlaats, kbPlaats},
-                             std::pair{ui->EdtLand, kbLand}, std::pair{ui->EdtBron, kbBron},
-                             std::pair{CmbCategorie->lineEdit(), kbCategorie}})
+    for (const auto& veld :
+         {std::pair{ui->EdtStraat, kbStraat}, std::pair{ui->EdtPlaats, kbPlaats}, std::pair{ui->EdtLand, kbLand},
+          std::pair{ui->EdtBron, kbBron}, std::pair{CmbCategorie->lineEdit(), kbCategorie}})
         vulAanUit(veld.first, [lijst = veld.second] { return &Database->tekstlijst(lijst); });
     vulAanUit(ui->EdtWaarde, [this] { return &Database->tekstlijst(hoofdveldVanFeit(soort()).lijst); });
 

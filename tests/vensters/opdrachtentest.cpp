@@ -169,8 +169,8 @@ TEST_F(Opdrachten, CtrlTabGoesRoundThePagesThatAreThere)
 {
     open(4);
     auto* boek = vind<QTabWidget>("PageMain");
-    QStringList paginas = {u"TabGeboorte"_s, u"TabPersHuwelijk"_s, u"TabOverlijden"_s, u"TabFeit"_s, u"TabVerwanten"_s,
-                           u"TabGroep"_s,    u"TabDiversen"_s,     u"TabPersoon"_s};
+    QStringList paginas = {u"TabGeboorte"_s,  u"TabPersHuwelijk"_s, u"TabOverlijden"_s, u"TabFeit"_s,
+                           u"TabVerwanten"_s, u"TabGroep"_s,        u"TabDiversen"_s,   u"TabPersoon"_s};
     for (const std::uint32_t persoon : {2u, 1u}) {
         venster->gaNaarPersoon(persoon);
         if (persoon == 1) // Piet has no partner

@@ -1,7 +1,7 @@
 #include "database/clsDatabase.h"
-#include "database/personenVerwijderen.h"
 #include "database/clsPersonenLijst.h"
 #include "database/nsEigenschappen.h"
+#include "database/personenVerwijderen.h"
 #include "database/records/clsPersoonNieuw.h"
 #include "database/records/clsRelatieRecord.h"
 #include "persons/clsPersoonHoofdvenster.h"

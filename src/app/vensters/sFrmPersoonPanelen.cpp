@@ -268,7 +268,8 @@ void TFrmPersoon::bouwPersoonpanelen()
 void TFrmPersoon::paginasIndelen()
 {
     for (Paginadeling* deling : {panelen->notities.spliPersoonBottom, panelen->geboorte.splitGeboorteBottom,
-                                 panelen->relatie.splitHuwelijkBottom, panelen->overlijden.splitterOverlijdenBottom, panelen->feiten.splitTabFeiten})
+                                 panelen->relatie.splitHuwelijkBottom, panelen->overlijden.splitterOverlijdenBottom,
+                                 panelen->feiten.splitTabFeiten})
         deling->deelIn();
     verwanten->deelIn();
 }
@@ -282,7 +283,7 @@ void TFrmPersoon::paginabreedte()
     for (int i = 0; i < ui->PageMain->count(); ++i) {
         QWidget* pagina = ui->PageMain->widget(i);
         const auto* rol = pagina->findChild<QScrollArea*>();
-        if (!rol)
+        if (!rol || pagina == ui->TabFeit) // there it is the strip of thumbnails
             continue;
         const QMargins rand = pagina->layout()->contentsMargins();
         breedte = std::max(breedte, rol->widget()->minimumSizeHint().width() +

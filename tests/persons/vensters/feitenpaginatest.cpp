@@ -75,9 +75,15 @@ TEST_F(Feitenpagina, ASeriesOfFactsIsAddedWithACopyForEachChosenRelative)
                     vul(fsBeroep, {{u"EdtWaarde"_s, u"smid"_s}, {u"EdtBegindatum"_s, u"ooit"_s}}, u"ButVolgende");
                     EXPECT_EQ(Database->beroepen.aantal(), 0u); // refused: the dialog stays, nothing is stored
                 },
-                [&] { vul(fsBeroep, {{u"EdtBegindatum"_s, u"1880-03-15"_s}}, u"ButVolgende"); },
-                [&] { vul(fsBeroep, {{u"EdtWaarde"_s, u"boer"_s}, {u"EdtBegindatum"_s, u"1890"_s}}, u"ButVolgende"); },
-                [&] { vul(fsOverig, {{u"CmbCategorie"_s, u"Hobby"_s}, {u"MemNotitie"_s, u"vissen"_s}}, u"ButOk"); }});
+                [&] {
+                    vul(fsBeroep, {{u"EdtBegindatum"_s, u"1880-03-15"_s}}, u"ButVolgende");
+                },
+                [&] {
+                    vul(fsBeroep, {{u"EdtWaarde"_s, u"boer"_s}, {u"EdtBegindatum"_s, u"1890"_s}}, u"ButVolgende");
+                },
+                [&] {
+                    vul(fsOverig, {{u"CmbCategorie"_s, u"Hobby"_s}, {u"MemNotitie"_s, u"vissen"_s}}, u"ButOk");
+                }});
     EXPECT_EQ(rij(1), u"Adres|||Dijk 1, Ede|"_s);
     EXPECT_EQ(rij(2), u"Beroep|vanaf 1880||smid|"_s);
     EXPECT_EQ(rij(3), u"|vanaf 1890||boer|"_s);
