@@ -5,7 +5,7 @@
 PAKKETTEN=(
     g++ cmake ninja-build ccache lld pkg-config
     qt6-base-dev qt6-svg-dev qt6-webengine-dev libqt6webenginecore6-bin libicu-dev libzip-dev zlib1g-dev libmd-dev
-    qt6-image-formats-plugins qt6-translations-l10n fonts-dejavu-core xdg-utils ca-certificates tzdata
+    libqscintilla2-qt6-dev qt6-image-formats-plugins qt6-translations-l10n fonts-dejavu-core xdg-utils ca-certificates tzdata
 )
 # To test it as well: libraries, and a screen with a window manager and somebody who closes windows.
 TESTPAKKETTEN=(clang-format libgtest-dev libbenchmark-dev xvfb blackbox wmctrl xdotool)

@@ -8,6 +8,7 @@
 #include "reports/sFrmPreview.h"
 #include "reports/sFrmSjabDialog.h"
 #include "reports/sFrmSjabTabbladDialoog.h"
+#include "reports/vensters/logvak.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
@@ -25,8 +26,6 @@ using NsProgrammaSettings::ReportDialog;
 namespace
 {
 constexpr int vensterbreedte = 379, hoogteMetDetails = 348; // at font size 10
-// A template without an output file writes all its text to the log. These limits keep the window responsive then.
-constexpr int meesteLogregels = 20'000, langsteLogregel = 4'000;
 
 bool isHtml(const QString& bestand)
 {
@@ -49,7 +48,6 @@ TFrmRapport::TFrmRapport(QWidget* eigenaar, IRapportdebugger* debugger, int priv
     setWindowFlags(Qt::Dialog);
     bouw(*ui);
     loop.rapportInvoegtoepassingsmap = invoegtoepassingsmap;
-    ui->Log->setMaximumBlockCount(meesteLogregels);
     connect(ui->Afbreken, &QPushButton::clicked, this,
             veilig("TFrmRapport::AfbrekenClick", [this] { AfbrekenClick(); }));
     connect(ui->Details, &QPushButton::clicked, this, veilig("TFrmRapport::DetailsClick", [this] { DetailsClick(); }));
@@ -71,10 +69,7 @@ TFrmRapport::~TFrmRapport()
 void TFrmRapport::pasLettertypeAan()
 {
     ClsVensterbasis::pasLettertypeAan();
-    QFont letter = ui->Log->font();
-    letter.setFamily(u"Courier New"_s);
-    letter.setStyleHint(QFont::Monospace);
-    ui->Log->setFont(letter);
+    ui->Log->setFont(vasteLetter());
 }
 
 void TFrmRapport::genereer(const QString& sjabloon, bool zonderLibUser, bool houdOpen, std::vector<ClsPersoon> personen)
@@ -280,20 +275,7 @@ void TFrmRapport::toonDetails(bool tonen)
 
 void TFrmRapport::toonUitvoer(const QString& tekst)
 {
-    QTextCursor einde(ui->Log->document());
-    einde.movePosition(QTextCursor::End);
-    QString gebroken;
-    int lengte = einde.positionInBlock();
-    for (const QChar teken : tekst) {
-        lengte = teken == u'\n' ? 0 : lengte + 1;
-        if (lengte > langsteLogregel && !teken.isLowSurrogate()) {
-            gebroken += u'\n';
-            lengte = 1;
-        }
-        gebroken += teken;
-    }
-    einde.insertText(gebroken);
-    ui->Log->setTextCursor(einde);
+    schrijfInLogvak(ui->Log, tekst);
 }
 
 void TFrmRapport::toonFout(const QString& tekst)

@@ -14,11 +14,14 @@ constexpr int voortgangsstap = 10;
 void ClsRapportbrug::naarVenster(const std::function<void()>& aanroep)
 {
     const QString tekst = std::exchange(wachtendeUitvoer, {});
+    const QString debugtekst = std::exchange(wachtendeDebugtekst, {});
     const bool metVoortgang = std::exchange(voortgangGewijzigd, false);
-    if (aanroep || metVoortgang || !tekst.isEmpty())
+    if (aanroep || metVoortgang || !tekst.isEmpty() || !debugtekst.isEmpty())
         opHoofdthread([&] {
             if (!tekst.isEmpty())
                 venster.toonUitvoer(tekst);
+            if (!debugtekst.isEmpty())
+                venster.debuggerTekst(debugtekst);
             if (metVoortgang)
                 venster.toonVoortgang(voortgang, voortgangsbereik);
             if (aanroep)
@@ -143,7 +146,9 @@ void ClsRapportbrug::debuggerFunctieregel(const QString& naam)
 
 void ClsRapportbrug::debuggerTekst(QStringView tekst)
 {
-    naarVenster([&] { venster.debuggerTekst(tekst.toString()); });
+    wachtendeDebugtekst += tekst;
+    if (wachtendeDebugtekst.size() >= meesteWachtendeTekens)
+        spoelUitvoer();
 }
 
 void ClsRapportbrug::debuggerMelding(const ClsSjabloonDebuggerInformatie& melding)

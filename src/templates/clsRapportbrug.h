@@ -34,11 +34,11 @@ public:
     bool gebruikersTabbladDialoog(Sjabloontabbladdialoog& dialoog);
 
     IRapportvenster::Debugstand debugstand() const { return venster.debugstand(); }
-    bool debuggerActief() const override { return debuggen; }
+    bool debuggerActief() const override { return debuggen && debugstand().wilUitvoer; }
     void debuggerStapregel(const QString& tekst);
     void debuggerFlowregel(const QString& tekst);
     void debuggerFunctieregel(const QString& naam);
-    void debuggerTekst(QStringView tekst) override;
+    void debuggerTekst(QStringView tekst) override; // gathered, as text for the log is
     void debuggerMelding(const ClsSjabloonDebuggerInformatie& melding);
     void debuggerPositie(const ClsSjabloonDebuggerInformatie& positie);
     bool debuggen = false; // a debugger follows the run; not yet while the template is checked
@@ -56,7 +56,7 @@ private:
     void naarVenster(const std::function<void()>& aanroep);
 
     IRapportvenster& venster;
-    QString wachtendeUitvoer;
+    QString wachtendeUitvoer, wachtendeDebugtekst;
     int voortgang = 0, voortgangsbereik = 0;
     bool voortgangGewijzigd = false;
     std::chrono::steady_clock::time_point laatsteOversteek;

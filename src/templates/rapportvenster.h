@@ -90,6 +90,7 @@ public:
         bool stoppenUit = false;  // wants no positions
         bool traceActief = false; // wants every token, not only the first of each line
         bool wilMeldingen = true;
+        bool wilUitvoer = true; // wants what the template writes
     };
     virtual Debugstand debugstand() const { return {}; }
     virtual void debuggerStapregel(const QString& /*tekst*/) {}

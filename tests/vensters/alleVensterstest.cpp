@@ -13,6 +13,8 @@
 #include "plugins/sDlgAutoUpdate.h"
 #include "plugins/sDlgWachtOpPlugin.h"
 #include "plugins/sFrmPluginNieuw.h"
+#include "reports/debugger/sDlgMemoZoeken.h"
+#include "reports/debugger/sFrmSjabloonDebugger.h"
 #include "reports/sFrmPreview.h"
 #include "reports/sFrmRapport.h"
 #include "reports/sFrmSjabDialog.h"
@@ -89,6 +91,8 @@ const std::function<QWidget*(QWidget*)> andere[] = {
     [](QWidget* e) { return new TFrmPreview(e); },
     [](QWidget* e) { return new TFrmRapport(e, nullptr, pfsToepassen, {}); },
     [](QWidget* e) { return new TFrmSjabDialog(e, langeDialoog); },
+    [](QWidget* e) { return new TFrmSjabloonDebugger(e); },
+    [](QWidget* e) { return new TDlgMemoZoeken(e, {}); },
     [](QWidget* e) { return new TFrmSjabTabbladDialoog(e, formulier); },
     [](QWidget* e) { return new TFrmVoortgangsbalk(e); },
     [](QWidget*) { return new TDlgOpslaan(u"Familie.kwsb inpakken"_s); },

@@ -308,6 +308,11 @@ private:
     void startVastRapport(const QString& sjabloon);
     void MenuRapportClick(QAction* ingang);
 
+    // sFrmPersoonDebugger.cpp
+    void bouwDebugger();
+    void MitDebugvensterClick();
+    bool bewaarSjablonenMetVraag(); // false: there is work in the template editor that must not be lost
+
     // sFrmPersoonControle.cpp: the data check and text maintenance
     void bouwControle();
     void MenuStamboomControleerClick();

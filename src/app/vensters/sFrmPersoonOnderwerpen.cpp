@@ -17,4 +17,5 @@ void TFrmPersoon::bouwOnderwerpen()
     bouwGroepen();
     bouwOpschonen();
     bouwRapporten();
+    bouwDebugger();
 }

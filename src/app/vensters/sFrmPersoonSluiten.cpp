@@ -40,6 +40,8 @@ void TFrmPersoon::schrijfHeader()
 bool TFrmPersoon::sluitBestandMetVraag(bool metAnnuleer)
 {
     Q_EMIT boomsignalen().sluitenGevraagd();
+    if (!bewaarSjablonenMetVraag())
+        return false;
     veldVastleggen();
     if (isGewijzigd()) {
         const Antwoord antwoord = stelVraag(ClsVertaler::vertaal(u"Bestand"_s) + u' ' + Database->stamboompad + u' ' +

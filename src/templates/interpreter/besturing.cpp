@@ -130,6 +130,10 @@ void ClsSjabloonParser::roepFunctieAan(Tokenaanroep& t)
     if (stoppen || terugkeren) // a group among the parameters has ended what the call stands in
         return t.geenWaarde();
 
+    constexpr int meesteFlowregels = 10'000, diepsteInspringing = 40;
+    if (debuggen && flowregels.size() < meesteFlowregels)
+        flowregels << QString(2 * std::min(functiediepte, diepsteInspringing), u' ') + functie.naam;
+
     ClsSjabloonParserData data = t.data;
     data.parameters = std::move(actueel);
     auto doel = ClsSjabloonBestand::schrijfIn(t.tekst);

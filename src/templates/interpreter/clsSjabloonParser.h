@@ -193,7 +193,7 @@ public:
     std::vector<StructBegintoken> lussen; // the outermost first
     std::deque<int> inclusieresultaten;   // where each _USES found its library
     int privacymodus = pbNooitGezet;
-    QStringList flowregels;
+    QStringList flowregels; // for the debugger: the calls of functions, indented by depth
     bool tabbladDialoogGetoond = false;
 
     int voortgangMaximum = 1000;

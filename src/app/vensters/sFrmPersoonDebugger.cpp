@@ -1,0 +1,39 @@
+#include "database/clsDatabase.h"
+#include "database/clsPersonenLijst.h"
+#include "persons/clsPersoonHoofdvenster.h"
+#include "reports/debugger/sFrmSjabloonDebugger.h"
+#include "sFrmPersoon.h"
+#include "sFrmVensters.h"
+#include "settings/nsInstellingen.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include <QAction>
+
+void TFrmPersoon::bouwDebugger()
+{
+    constexpr auto huidig = [](const Toestand& s) { return s.huidig; };
+    voegOpdrachtenToe(
+        "MenuBeeld", "ActVensterVenster",
+        {{"MitDebugvenster", u"Debugvenster...", "Ctrl+Shift+D", nullptr, &TFrmPersoon::MitDebugvensterClick, huidig}});
+    const auto toonOpdracht = [this] { actie("MitDebugvenster")->setVisible(Mystery.ShowDebugger); };
+    connect(this, &TFrmPersoon::opdrachtenBijgewerkt, this, toonOpdracht);
+    toonOpdracht();
+    heropenMetStamboom(eVenstersoort::sjabloondebugger, NsProgrammaSettings::Debugger.Visible, "MitDebugvenster");
+}
+
+void TFrmPersoon::MitDebugvensterClick()
+{
+    veldVastleggen();
+    if (!huidigePersoon)
+        return;
+    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmSjabloonDebugger>(eVenstersoort::sjabloondebugger, this);
+    venster->wisDebugInformatie(Database->personenlijst.geefKopie(huidigePersoon->persoonId));
+    venster->show();
+    venster->activateWindow();
+}
+
+// The debugger goes with the tree, and its pages with it, also when its window is hidden.
+bool TFrmPersoon::bewaarSjablonenMetVraag()
+{
+    auto* venster = static_cast<TFrmSjabloonDebugger*>(vensterverwijzingen.zoek(eVenstersoort::sjabloondebugger));
+    return !venster || venster->vraagOmTeBewaren();
+}
