@@ -105,7 +105,7 @@ void maakMateriaal(const std::vector<std::uint32_t>& ids)
     foto.scaled(60, 40).save(map + u"klein.jpg"_s);
 
     const Bulkwijziging bulk(*Database);
-    const ClsIndexbestand::Bundel samen(Database->materiaalkoppelingen);
+    Database->zetBestandsmodus(ClsBestandbasis::inGeheugen, false);
     for (std::size_t i = 0; i < 20'000; ++i) {
         const QString naam = u"foto %1.jpg"_s.arg(i);
         if (i < 20 || i % 2)
@@ -118,6 +118,7 @@ void maakMateriaal(const std::vector<std::uint32_t>& ids)
         koppeling.GebeurtenisId = i < 20 ? ids[0] : ids[1 + i % (ids.size() - 1)];
         Database->voegMateriaalToe(koppeling.GebeurtenisId, itemPersoon, item, koppeling, false);
     }
+    Database->zetBestandsmodus(ClsBestandbasis::opSchijf, true);
 }
 
 void meetMateriaal(TFrmPersoon& venster, const std::vector<std::uint32_t>& ids)

@@ -206,7 +206,7 @@ void toonRapport(const ClsDatabase& boom, const QString& titel, const std::vecto
         const ClsPersoon persoon = boom.geefPersoon(id);
         if (persoon.idGet() == 0)
             continue;
-        rapport.voegToe(u"</tr>\n<tr valign=top>"_s);
+        rapport.voegToe(u"</tr>\n<tr style=\"white-space:nowrap\">"_s);
         for (const int kolom : kolommen) {
             QString cel = tekst(boom, kolom, persoon, metTussenvoegsel).toHtmlEscaped();
             if (kolom == achternaam || kolom == voornaam)

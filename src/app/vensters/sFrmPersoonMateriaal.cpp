@@ -84,6 +84,11 @@ void TFrmPersoon::bouwMateriaalpaneel(QSplitter* rij)
     p.pnlMateriaal = new QGroupBox(u"Materiaal"_s, rij);
     p.pnlMateriaal->setObjectName(u"pnlMateriaal"_s);
     p.setupUi(p.pnlMateriaal);
+    QWidget* vorige = findChild<QWidget*>(u"GrdLevensloop"_s);
+    for (QWidget* volgende : std::initializer_list<QWidget*>{p._PHOTEVNT, p._PHOTTITL, p.ButFotoStart, p.ButFotoPrev,
+                                                             p.ButMediaPlay, p.ButFotoNext, p.ButFotoEnd, p._PHOTPRIV,
+                                                             p.TrackBarFoto, p.imgKoppelingen, p.ButMatDown})
+        setTabOrder(std::exchange(vorige, volgende), volgende);
     p.Splitter1->setStretchFactor(0, 1);
     p.Foto->setCursor(Qt::PointingHandCursor);
     connect(p.Splitter1, &QSplitter::splitterMoved, this,

@@ -95,3 +95,14 @@ TEST_F(Materiaalvenster, WhatIsTypedInTheMediaWindowIsStoredOnAChangeOfRowAndOnS
     Q_EMIT los->findChild<Rooster*>(u"GrdPersonen"_s)->dubbelGeklikt(1, 1);
     EXPECT_EQ(tekst(u"LblMateriaal"), u"3:3"_s);
 }
+
+TEST_F(Materiaalvenster, ThePicturesOfADeletedPersonLeaveTheWindowAndTheirFilesStay)
+{
+    venster->actie("ActVensterMateriaal")->trigger();
+    meldingscript().verwacht(u"verwijderen?"_s, 6);
+    venster->actie("ActPersoonVerwijder")->trigger();
+    const auto* lijst = venster->findChild<Rooster*>(u"GrdMateriaal"_s);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return lijst->aantalRijen() == 1; }));
+    EXPECT_EQ(Database->materiaalkoppelingen.aantal(), 0u);
+    EXPECT_TRUE(QFile::exists(testmap() + u"a.jpg"_s));
+}
