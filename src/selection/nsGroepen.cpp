@@ -1,4 +1,5 @@
 #include "selection/nsGroepen.h"
+#include "database/boomsignalen.h"
 #include "database/boomvensters.h"
 #include "database/groepBezig.h"
 #include "database/groepsleden.h"
@@ -127,6 +128,7 @@ std::uint32_t bewaarNaam(ClsDatabase& boom, const QString& naam)
 {
     const std::uint32_t id = boom.groepsnamen.nieuweTekst(naam, true);
     eis(id != 0);
+    Q_EMIT boomsignalen().tekstenGewijzigd();
     return id;
 }
 

@@ -45,7 +45,7 @@ void TFrmPersoon::bouwGroepen()
     voegKnoppenToe("TBVenster", {{"ButGroep", "ActVensterGroep"}});
     heropenMetStamboom(eVenstersoort::groepen, NsProgrammaSettings::Group.Visible, "ActVensterGroep");
 
-    QMenu* const groep = voegMenuToe("MitPersoonGroep", u"G&roep", "MenuPersoon", "Bladwijzer1");
+    QMenu* const groep = voegMenuToe("MitPersoonGroep", u"Groe&p", "MenuPersoon", "Bladwijzer1");
     voegOpdrachtenToe("MitPersoonGroep", nullptr,
                       {{"MitSelectieAanNieuweGroep", u"Toevoegen aan nieuwe groep...", nullptr, nullptr,
                         [](TFrmPersoon& venster) { venster.voegToeAanGroep({huidigePersoon->persoonId}, 0); },

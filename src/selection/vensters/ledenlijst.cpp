@@ -44,7 +44,7 @@ void volgGroepen(QObject* ontvanger, std::function<void()> vernieuw)
                              vernieuw();
                      }));
     for (const auto signaal :
-         {&Boomsignalen::groepenGewijzigd, &Boomsignalen::bestandenHersteld, &Boomsignalen::stamboomGeopend})
+         {&Boomsignalen::groepenGewijzigd, &Boomsignalen::bestandenHersteld, &Boomsignalen::tekstenGewijzigd, &Boomsignalen::stamboomGeopend})
         QObject::connect(&boomsignalen(), signaal, straks, qOverload<>(&QTimer::start));
 }
 
