@@ -22,7 +22,7 @@ TCmpPaginaGroepen::TCmpPaginaGroepen(QTabWidget* boek, QWidget* pagina)
     auto* indeling = new QVBoxLayout(pagina);
     indeling->setContentsMargins({});
     indeling->addWidget(this);
-    ui->splitGroep->onthoudIn(NsProgrammaSettings::MainScreen.GroupPanelTop);
+    ui->splitGroep->onthoudIn(NsProgrammaSettings::MainScreen.GroupPanelTop, 0); // the members need the room
     leden = new Ledenlijst(ui->GrdGroepPersonen);
     connect(leden, &Ledenlijst::gewijzigd, this, [this] { ui->pnlGroepPersonen->setTitle(leden->kop()); });
 

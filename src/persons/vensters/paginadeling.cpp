@@ -2,8 +2,9 @@
 #include "services/vensters/nsStyle.h"
 #include <QScrollArea>
 
-void Paginadeling::onthoudIn(Instellingen::Getal& waar)
+void Paginadeling::onthoudIn(Instellingen::Getal& waar, int procent)
 {
+    procentBoven = procent;
     hoogte = &waar;
     connect(this, &QSplitter::splitterMoved, this, [this](int plaats) { *hoogte = plaats; });
 }
@@ -20,7 +21,7 @@ void Paginadeling::deelIn()
             velden =
                 std::min(std::max(velden, rol->widget()->minimumSizeHint().height()), ruimte - NsStyle::schaal(80));
         else
-            velden = std::max(velden, ruimte * 7 / 10); // pictures and lists use the room better than the note
+            velden = std::max(velden, ruimte * procentBoven / 100);
     }
     setSizes({std::max(1, velden), std::max(1, ruimte - velden)});
 }

@@ -9,7 +9,8 @@ class Paginadeling : public QSplitter
 public:
     using QSplitter::QSplitter;
 
-    void onthoudIn(Instellingen::Getal& hoogte);
+    // Until the user chooses a height, lists or pictures in the upper part get at least this share of the page.
+    void onthoudIn(Instellingen::Getal& hoogte, int procent = 70);
     void deelIn(); // after the setting changed, or the note came into sight
 
 protected:
@@ -17,4 +18,5 @@ protected:
 
 private:
     Instellingen::Getal* hoogte = nullptr;
+    int procentBoven = 0;
 };

@@ -43,8 +43,8 @@ void volgGroepen(QObject* ontvanger, std::function<void()> vernieuw)
                          else if (Database)
                              vernieuw();
                      }));
-    for (const auto signaal :
-         {&Boomsignalen::groepenGewijzigd, &Boomsignalen::bestandenHersteld, &Boomsignalen::tekstenGewijzigd, &Boomsignalen::stamboomGeopend})
+    for (const auto signaal : {&Boomsignalen::groepenGewijzigd, &Boomsignalen::bestandenHersteld,
+                               &Boomsignalen::tekstenGewijzigd, &Boomsignalen::stamboomGeopend})
         QObject::connect(&boomsignalen(), signaal, straks, qOverload<>(&QTimer::start));
 }
 

@@ -112,6 +112,12 @@ TEST_F(Groepvenster, TheSplitMakesATreeOfTheGroupAlone)
     const TFrmGroep& groepen = maakTak();
     ASSERT_TRUE(krijgtRijen(groepen, u"GrdPersonen"_s, 2));
     PreferencesPrivacy.Active = false;
+    testwereld().ruimte = 1;
+    meldingscript().verwacht(u"onvoldoende ruimte"_s);
+    metStappen([&] { klik(groepen, u"ButSplitst"_s); }, {[](QWidget& dialoog) { klik(dialoog, u"Button1"_s); }});
+    EXPECT_EQ(Database->personenlijst.aantal(), 3);
+
+    testwereld().ruimte = -1;
     metStappen([&] { klik(groepen, u"ButSplitst"_s); }, {[](QWidget& dialoog) { klik(dialoog, u"Button1"_s); }});
     EXPECT_EQ(Database->stamboompad, pad);
     EXPECT_EQ(Database->personenlijst.aantal(), 3);
