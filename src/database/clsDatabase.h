@@ -372,6 +372,7 @@ public:
     bool voegValueAddToe(const ClsMyHeritageValueAddRecord& record);
     bool verwijderValueAdds(const ClsMyHeritageMatchRecord& sleutel);
     bool verwijderMatchRecord(const ClsMyHeritageMatchRecord& sleutel);
+    void verwijderOnlineResultaten(); // of every person
 
 private:
     struct Inhoud; // the record files and lists

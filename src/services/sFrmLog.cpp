@@ -8,16 +8,13 @@ TFrmLog::TFrmLog(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(new Ui::FrmL
 {
     bouw(*ui);
     zetVenstersoort(eVenstersoort::log);
-    QFont font = NsStyle::lettertype(NsStyle::geefLettergrootte());
-    font.setFamilies({QStringLiteral("Courier New"), QStringLiteral("DejaVu Sans Mono"), QStringLiteral("monospace")});
-    ui->MemoLog->setFont(font);
+    maakLogmemo(ui->MemoLog);
     QPalette kleuren = ui->MemoLog->palette();
     kleuren.setColor(QPalette::Base, Qt::black);
     kleuren.setColor(QPalette::Text, Qt::green);
     kleuren.setColor(QPalette::Highlight, Qt::darkGreen);
     kleuren.setColor(QPalette::HighlightedText, Qt::white);
     ui->MemoLog->setPalette(kleuren);
-    maakMenu();
     Logboek::zetVenster([this](const QString& regel) { ui->MemoLog->appendPlainText(regel); });
 }
 
@@ -26,10 +23,12 @@ TFrmLog::~TFrmLog()
     Logboek::zetVenster({});
 }
 
-void TFrmLog::maakMenu()
+void maakLogmemo(QPlainTextEdit* memo)
 {
-    auto* memo = ui->MemoLog;
-    auto* menu = new QMenu(this);
+    QFont font = NsStyle::lettertype(NsStyle::geefLettergrootte());
+    font.setFamilies({QStringLiteral("Courier New"), QStringLiteral("DejaVu Sans Mono"), QStringLiteral("monospace")});
+    memo->setFont(font);
+    auto* menu = new QMenu(memo);
     menu->setObjectName(QStringLiteral("EditMenu"));
     const auto voegToe = [&](const char* naam, const char16_t* tekst, auto handeling, QKeySequence toets = {}) {
         QAction* item = menu->addAction(QString::fromUtf16(tekst), memo, handeling);
@@ -43,7 +42,7 @@ void TFrmLog::maakMenu()
     voegToe("MitVerwijderen", u"Verwijderen", [memo] { memo->textCursor().removeSelectedText(); });
     menu->addSeparator();
     voegToe("MitSelecteren", u"Alles selecteren", &QPlainTextEdit::selectAll, QKeySequence::SelectAll);
-    connect(memo, &QWidget::customContextMenuRequested, menu,
+    QObject::connect(memo, &QWidget::customContextMenuRequested, menu,
             [=](QPoint plaats) { menu->popup(memo->mapToGlobal(plaats)); });
 }
 

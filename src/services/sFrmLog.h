@@ -3,6 +3,7 @@
 #include <QPointer>
 #include <memory>
 
+class QPlainTextEdit;
 namespace Ui
 {
 class FrmLog;
@@ -18,9 +19,11 @@ public:
     void toon();
 
 private:
-    void maakMenu();
 
     std::unique_ptr<Ui::FrmLog> ui;
 };
 
 inline QPointer<TFrmLog> FrmLog; // made at start-up
+
+// Gives a memo the letters and the menu of a log.
+void maakLogmemo(QPlainTextEdit* memo);

@@ -315,6 +315,7 @@ struct SectieWebAddress : Sectie {
     Tekst MyHeritageKey{this, "MyHeritageKey", QString(), Opslag::nooitSchrijven}; // names the program there
     Tekst Forum{this, "Forum", QString(), Opslag::nooitSchrijven}; // support and donations; empty: there is none
     Tekst TestForum{this, "TestForum", QString(), Opslag::nooitSchrijven};
+    Tekst LocalService{this, "LocalService", QStringLiteral("http://localhost:49874"), Opslag::nooitSchrijven};
     Tekst Program{this, "Program", QString(),
                   Opslag::nooitSchrijven}; // pages of the program itself; empty: there are none
 };

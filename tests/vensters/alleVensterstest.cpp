@@ -9,6 +9,7 @@
 #include "lists/sFrmViewerFoto.h"
 #include "maintenance/sDlgBestandherstel.h"
 #include "persons/sFrmMateriaal.h"
+#include "online/sFrmMyHeritageMonitor.h"
 #include "persons/sFrmPersoonSelecteren.h"
 #include "plugins/sDlgAutoUpdate.h"
 #include "plugins/sDlgWachtOpPlugin.h"
@@ -84,6 +85,7 @@ const std::function<QWidget*(QWidget*)> andere[] = {
     },
     [](QWidget* e) { return new TFrmTekstEdit(e, u"Tekst wijzigen"_s, u"Leiden"_s); },
     [](QWidget* e) { return new TFrmLog(e); },
+    [](QWidget* e) { return new TFrmMyHeritageMonitor(e); },
     [](QWidget* e) { return new TDlgMateriaalNietInVoorkeurLokatie(e); },
     [](QWidget* e) { return new TFrmMateriaal(e); },
     [](QWidget* e) { return new TFrmViewerFoto(e, u"/fotos/opa.jpg"_s); },

@@ -5,6 +5,7 @@
 #include "database/nsEigenschappen.h"
 #include "database/records/clsPersoon.h"
 #include "lists/sCmpPersonenlijst.h"
+#include "online/sCmpOnline.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "persons/vensters/zweefsamenvatting.h"
 #include "platform/buitenwereld.h"
@@ -121,6 +122,7 @@ void TFrmPersoon::bouwVenster()
 void TFrmPersoon::volgPersonenlijst(TCmpPersonenlijst* lijst)
 {
     metSamenvatting(lijst->rooster(), [lijst](int rij) { return lijst->persoonOpRij(rij); });
+    metMatchlinks(lijst->rooster());
     connect(lijst, &TCmpPersonenlijst::persoonGekozen, this,
             veilig("TFrmPersoon::persoonlijstCelKlik", [this](std::uint32_t id) { gaNaarPersoon(id); }));
     connect(
@@ -294,6 +296,7 @@ void TFrmPersoon::FormActivate()
     if (stilleModus)
         return;
     Toepassing::huidige()->zetIdle(this, veilig("TFrmPersoon::AppOnIdle", [this] { AppOnIdle(); }));
+    vraagGeopendePaginasOpnieuw();
     menuStatusBijwerken();
 }
 

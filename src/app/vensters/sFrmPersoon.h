@@ -355,6 +355,25 @@ private:
     void herinnerAanDonatie();
     void bouwDiagnose();
 
+    // sFrmPersoonOnline.cpp: online matching
+    struct Online;
+    void bouwOnline();
+    void bouwOnlineOpdrachten();
+    void volgOnline();
+    void onlineDienstenInstellen();
+    void onlineStap();
+    void vraagGeopendePaginasOpnieuw();
+    void toonOnlineStand();
+    void toonOnlineInformatie(int reden);
+    void onlineResultaatBijwerken();
+    void vernieuwPersoonVensters();
+    void ButOnlineResultClick();
+    void ButVuskoMatchClick();
+    void MitPrivacyFilterMHClick();
+    void MitPauzeerMatchesClick();
+    void MitDropMatchesClick();
+    std::shared_ptr<Online> online; // nobody else has it
+
     // sFrmPersoonSluiten.cpp
     // Closes the tree, starts the program file anew and ends this run. False: the tree stays open, and the run goes on.
     bool herstart(bool metAnnuleer, const QStringList& argumenten = {});

@@ -54,6 +54,7 @@ void TFrmPersoon::instellingenToepassen(int vorigeLettergrootte, bool herbouw)
     if (PreferencesMain.FontSize != vorigeLettergrootte && herstart(true))
         return;
     NsInstellingen::leidDiagnoseAf(false);
+    onlineDienstenInstellen();
     zetVeldkleuren();
     hintsInstellen();
     if (Database)

@@ -15,6 +15,7 @@ void TFrmPersoon::bouwOnderwerpen()
     bouwAantekeningen();
     bouwGedcom();
     bouwGroepen();
+    bouwOnline();
     bouwOpschonen();
     bouwRapporten();
     bouwDebugger();

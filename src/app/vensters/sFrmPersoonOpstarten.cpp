@@ -1,5 +1,6 @@
 #include "database/clsDatabase.h"
 #include "database/sDlgSluiten.h"
+#include "online/onlineGegevens.h"
 #include "persons/sFrmSamenvatting.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
@@ -36,8 +37,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-constexpr int onlineUit = 3; // there are no online services
-
 // Tells who runs a test version that the final one has come. Looks while the program goes on starting.
 class Versiecontrole : public ClsThread
 {
@@ -70,7 +69,7 @@ int startKwistel(const QStringList& argumenten)
     QGuiApplication::setApplicationDisplayName({}); // captions say it themselves
     zetMeldingen(&eenvoudigeMeldingen());
     zetFoutmelder(toonFout);
-    onlineServerStatus = onlineUit;
+    onlineServerStatus = osUitgeschakeld;
     try {
         NsProgrammaSettings::laadSettings();
         NsInstellingen::leidDiagnoseAf(true);

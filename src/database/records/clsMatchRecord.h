@@ -14,6 +14,8 @@ struct ClsMyHeritageMatchRecord {
     int aantalSmartAfgewezen() const { return smartAfgewezen; }
     int aantalRecordMatches() const { return recordOnbevestigd + recordBevestigd + recordAfgewezen; }
     int aantalSmartMatches() const { return smartOnbevestigd + smartBevestigd + smartAfgewezen; }
+    int aantalSmartEnRecordMatches() const { return aantalSmartMatches() + aantalRecordMatches(); }
+    bool operator==(const ClsMyHeritageMatchRecord& ander) const; // request ids up to their terminators
 
     std::uint32_t persoonId = 0;       // 0: no result stored
     std::int32_t dienst = 0;           // always 1 in a stored record

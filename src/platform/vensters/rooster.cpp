@@ -448,7 +448,8 @@ void Rooster::mouseMoveEvent(QMouseEvent* gebeurtenis)
     if (gebeurtenis->buttons() == Qt::NoButton || selectionMode() != SingleSelection)
         QTableView::mouseMoveEvent(gebeurtenis);
     Cel cel;
-    const bool anker = !ankerOnder(gebeurtenis->position().toPoint(), cel).isEmpty();
+    wijsAnkerAan(ankerOnder(gebeurtenis->position().toPoint(), cel));
+    const bool anker = !aangewezenAnker.isEmpty();
     if (anker && !naastAnker)
         naastAnker = viewport()->cursor();
     if (naastAnker)
@@ -460,8 +461,15 @@ void Rooster::mouseMoveEvent(QMouseEvent* gebeurtenis)
     }
 }
 
+void Rooster::wijsAnkerAan(const QString& adres)
+{
+    if (std::exchange(aangewezenAnker, adres) != adres)
+        Q_EMIT ankerAangewezen(adres);
+}
+
 void Rooster::leaveEvent(QEvent* gebeurtenis)
 {
+    wijsAnkerAan({});
     rijOnderMuis = -1;
     viewport()->update();
     QTableView::leaveEvent(gebeurtenis);
@@ -534,7 +542,7 @@ bool Rooster::viewportEvent(QEvent* gebeurtenis)
     const auto* hulp = static_cast<QHelpEvent*>(gebeurtenis);
     const Cel cel = celOp(hulp->pos());
     QStringList regels;
-    if (cel.rij >= 0) {
+    if (cel.rij >= 0 && aangewezenAnker.toUInt() == 0) { // a link to a person has a hint of its own
         const QString html = tekstVan(cel.kolom, cel.rij);
         const QRect vak = celRechthoek(cel.kolom, cel.rij).adjusted(marge, 0, -marge, 0);
         const QSize nodig = MiniHtml(html, font()).grootte(hoogstensHoog > 0 ? vak.width() : -1);

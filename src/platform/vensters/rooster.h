@@ -82,6 +82,7 @@ Q_SIGNALS:
     void kolombreedteGewijzigd(int kolom, int breedte); // by the user, when the mouse lets go
     void kolomVerplaatst(int van, int naar);
     void ankerGeklikt(int kolom, int rij, const QString& adres);
+    void ankerAangewezen(const QString& adres); // the mouse has come on a link; empty when it has left it
     void verwijderToets();
 
 protected:
@@ -104,6 +105,7 @@ private:
     class Model;
     class Tekenaar;
     QString ankerOnder(QPoint punt, Cel& cel) const;
+    void wijsAnkerAan(const QString& adres);
     void rek();
     void meetRijen();
     void meetRijenRond(int modelrij);
@@ -116,6 +118,7 @@ private:
     Cel ingedrukt; // where the button went down
     QRect indrukplaats;
     std::optional<QCursor> naastAnker; // what the mouse looked like before it came on a link
+    QString aangewezenAnker;
     QString gezocht;
     QElapsedTimer laatsteLetter;
     int koprijen = 0, rekkolom = -1, hoogstensHoog = 0, gewijzigdeKolom = -1, rijOnderMuis = -1;
