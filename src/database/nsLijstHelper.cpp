@@ -16,9 +16,9 @@ QString beeldHtml(int nummer)
 }
 
 constexpr int onlineUit = 3;
+} // namespace
 
-// The number of matches as a link, or a question mark for a person who waits in the queue.
-QString onlineHtml(const ClsPersoon& persoon)
+QString NsLijstHelper::onlineHtml(const ClsPersoon& persoon)
 {
     if (onlineServerStatus == onlineUit)
         return {};
@@ -35,7 +35,6 @@ QString onlineHtml(const ClsPersoon& persoon)
                        .arg(persoon.idGet())
                        .arg(persoon.geefOnlineMatchstatus());
 }
-} // namespace
 
 QString NsLijstHelper::kleurHtml(const ClsPersoon& persoon)
 {

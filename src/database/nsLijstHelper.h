@@ -24,6 +24,8 @@ enum Modus {
 QString persoonHtml(const ClsPersoon& huidige, const ClsPersoon& persoon, const ClsKoppelingRecord& koppeling,
                     int modus, const QString& extra, int beeld);
 QString kleurHtml(const ClsPersoon& persoon); // the opening font tag
+// The number of matches as a link, or a question mark for a person who waits in the queue.
+QString onlineHtml(const ClsPersoon& persoon);
 QString symbolenHtml(const ClsPersoon& persoon, bool metOnline);
 QString koppelingSymbolenHtml(const ClsPersoonRecord& persoon, const ClsKoppelingRecord& koppeling);
 } // namespace NsLijstHelper

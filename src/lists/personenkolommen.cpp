@@ -35,7 +35,7 @@ constexpr const char16_t* koppen[aantal] = {u"Tussenvoegsel",
                                             u"Intern#",
                                             u"Relatie",
                                             u"Generatie",
-                                            u""};
+                                            u"Match"};
 
 std::uint32_t eerste(std::uint32_t een, std::uint32_t anders)
 {

@@ -150,7 +150,8 @@ void TCmpPersonenlijst::ButLijstClick()
 
 QString TCmpPersonenlijst::kop(int kolom) const
 {
-    return Personenkolom::kop(kolom);
+    const bool zonderOnline = kolom == match && standaardbreedte(match) == 0;
+    return zonderOnline ? QString() : Personenkolom::kop(kolom);
 }
 
 QString TCmpPersonenlijst::celHtml(int kolom, std::uint32_t id) const
@@ -160,6 +161,8 @@ QString TCmpPersonenlijst::celHtml(int kolom, std::uint32_t id) const
         return {};
     if (kolom == symbolen)
         return NsLijstHelper::symbolenHtml(persoon, false);
+    if (kolom == match)
+        return NsLijstHelper::onlineHtml(persoon);
     return NsLijstHelper::kleurHtml(persoon) +
            NsStringtool::naarHtml(tekst(*Database, kolom, persoon, Grd->isColumnHidden(tussenvoegsel))) + u"</FONT>"_s;
 }

@@ -14,6 +14,6 @@ ClsMyHeritageMatchCompleteRecord JsonParseToken(const QByteArray& json);
 // The XML in which the maker's server wraps either. Raises when its message type is no number.
 Resultaat pakEnvelopUit(const QByteArray& antwoord, ClsMyHeritageRateLimitingRecord& limieten);
 
-std::optional<int> JsonElementInt(const QByteArray& text, const char* sleutel); // bare digits only
+std::optional<int> JsonElementInt(const QByteArray& text, const char* sleutel);        // bare digits only
 std::optional<QString> JsonElementString(const QByteArray& text, const char* sleutel); // escapes stay as they are
 } // namespace Antwoordlezer

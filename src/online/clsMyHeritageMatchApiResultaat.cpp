@@ -11,9 +11,9 @@ using ValueAdds = std::vector<ClsMyHeritageValueAddRecord>;
 
 void meldFout(const Antwoordlezer::Resultaat& antwoord)
 {
-    Logboek::schrijfLogregel(u"Vusko [FOUT]: "_s +
-                             (antwoord ? QString::number(antwoord->foutcode) + u" - "_s + antwoord->foutomschrijving
-                                       : u"geen resultaat"_s));
+    Logboek::schrijfLogregel(
+        u"Vusko [FOUT]: "_s +
+        (antwoord ? QString::number(antwoord->foutcode) + u" - "_s + antwoord->foutomschrijving : u"geen resultaat"_s));
 }
 
 // The list "all" repeats the other two, and somebody who has a picture is not offered another.

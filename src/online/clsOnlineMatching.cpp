@@ -177,11 +177,11 @@ void ClsOnlineMatching::vraagAccessTokenAan(ClsVuskoEntry& verzoek)
 
 void ClsOnlineMatching::vraagMatchesAan(ClsVuskoEntry& verzoek)
 {
-    const QString url = u"%1/matchingrequest-%2?bearer_token=%3&match_status=%4&minimal_match_confidence=%5"
-                        "&list_matches=1"_s.arg(
-                            QString(WebAddress.MyHeritage), verzoek.vingerafdruk, token.geefToken(),
-                            matchStatussen().join(u','),
-                            QString::number(int(PreferencesOnlineServicesMyHeritage.MinimalConfidence)));
+    const QString url =
+        u"%1/matchingrequest-%2?bearer_token=%3&match_status=%4&minimal_match_confidence=%5"
+        "&list_matches=1"_s.arg(QString(WebAddress.MyHeritage), verzoek.vingerafdruk, token.geefToken(),
+                                matchStatussen().join(u','),
+                                QString::number(int(PreferencesOnlineServicesMyHeritage.MinimalConfidence)));
     start(verzoek, url, verzoek.verzoekTekst, Verzoeksoort::matches);
 }
 

@@ -37,8 +37,8 @@ constexpr int dienstMyHeritage = 1; // the second key word of every stored resul
 constexpr int serverfout = 500;     // the error code of a result that stands in for one the server could not give
 
 // The match settings of this moment.
-QString matchTypeTekst();           // empty for a type that the service does not know
-QStringList matchStatussen();       // "pending", "confirmed", "rejected"
+QString matchTypeTekst();          // empty for a type that the service does not know
+QStringList matchStatussen();      // "pending", "confirmed", "rejected"
 std::uint32_t matchInstellingen(); // as a match record stores them
 
 struct ClsMyHeritageRateLimitingRecord {

@@ -45,6 +45,6 @@ private:
     int aantal = 0;
 };
 
-// Makes the links in a grid's cells work. One that is a person's id shows that person's result under the mouse and opens
-// the match page; any other is a file or a web address.
+// Makes the links in a grid's cells work. One that is a person's id shows that person's result under the mouse and
+// opens the match page; any other is a file or a web address.
 void metMatchlinks(Rooster* rooster);

@@ -43,7 +43,7 @@ void maakLogmemo(QPlainTextEdit* memo)
     menu->addSeparator();
     voegToe("MitSelecteren", u"Alles selecteren", &QPlainTextEdit::selectAll, QKeySequence::SelectAll);
     QObject::connect(memo, &QWidget::customContextMenuRequested, menu,
-            [=](QPoint plaats) { menu->popup(memo->mapToGlobal(plaats)); });
+                     [=](QPoint plaats) { menu->popup(memo->mapToGlobal(plaats)); });
 }
 
 void TFrmLog::toon()

@@ -19,7 +19,6 @@ public:
     void toon();
 
 private:
-
     std::unique_ptr<Ui::FrmLog> ui;
 };
 

@@ -5,6 +5,7 @@
 #include "platform/tIniFile.h"
 #include "services/logboek.h"
 #include "services/nsKwistel.h"
+#include <QFile>
 #include <QFileInfo>
 #include <QGuiApplication>
 #include <QScreen>
@@ -176,6 +177,8 @@ void laadSettings()
             Logboek::schrijfLogregel(u"[FOUT] Kan het oude instellingenbestand niet verwijderen: "_s + oud);
     }
     leesIni({});
+    if (!QString(WebAddress.MyHeritageKey).isEmpty()) // a secret; rewriting the file keeps its permissions
+        buitenwereld().zetRechten(QFile::encodeName(programmaSettingsPad()), 0600);
     NsInstellingen::leesVoorkeuren(profielpad());
     if (!Bestandssysteem::bestaat(programmaSettingsPad()))
         schrijfIni();

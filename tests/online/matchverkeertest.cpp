@@ -95,8 +95,8 @@ TEST_F(Matchverkeer, ATokenIsFetchedAndRequestsKeepTheirDistance)
               "&list_matches=1"_s.arg(md5Hex(verzoek.inhoud.constData())));
     EXPECT_TRUE(verzoek.kop.contains("Content-Type: UTF-8\r\n") && verzoek.inhoud.contains("Bérg"));
 
-    server.opMatches = Matchserver::http(200, Matchserver::matches("x"),
-                                         "X-Rate-Limit-Window: 90\r\nX-Rate-Limit-Remaining: 0\r\n");
+    server.opMatches =
+        Matchserver::http(200, Matchserver::matches("x"), "X-Rate-Limit-Window: 90\r\nX-Rate-Limit-Remaining: 0\r\n");
     matching.verwerkOnlineVerzoek();
     server.verstrijk(121);
     EXPECT_FALSE(komtErEenVerzoek());

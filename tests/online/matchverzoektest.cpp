@@ -7,6 +7,7 @@
 #include "online/matchteksten.h"
 #include "storage/clsDatabaseHeader.h"
 #include <QJsonDocument>
+#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 
@@ -55,7 +56,7 @@ TEST_F(Matchverzoek, TheBodyIsExactlyWhatTheServiceReads)
     zonderWachtrij([&] {
         boom.trouw(jan, els, ClsDatum(3, 6, 1875));
         boom.ouder(ivan, jan);
-        boom.ouder(jan, boom.persoon({}, {}, gsVrouw, 1820), ksAdoptie); // without any name
+        boom.ouder(jan, boom.persoon({}, {}, gsVrouw, 1820), ksAdoptief); // without any name
     });
     for (const auto id : {els, ivan})
         boom.wijzig(id, [](ClsPersoon& p) { p.geboortedatumSet(0), p.toestemmingTotPublicatieSet(1); });
@@ -66,18 +67,19 @@ TEST_F(Matchverzoek, TheBodyIsExactlyWhatTheServiceReads)
     adres.plaats = boom->plaatsen.voegTekstToe(u"Ede"_s, true);
     boom->voegFeitToe(jan, itemPersoon, adres, false);
 
-    EXPECT_EQ(json(jan),
-              uR"({"client_key" : "0123456789abcdef0123456789abcdef","match_type" : "all","individual_id" : "%1-1",)"
-              R"("first_name" : "Jan","last_name" : "Berg","is_alive" : "false","gender" : "M",)"
-              R"("photos_count" : "0",)"
-              R"("events" : [{"event_type" : "BIRT","date" : "12 MAR 1850"},)"
-              R"({"event_type" : "RESI","header" : "Dorpsstraat, Ede"}],)"
-              R"("close_family" : [{"relationship_type" : "spouse","individual_id" : "%1-2",)"
-              R"("first_name" : "Els \"E\" M","last_name" : "Van Der Vos","husband_last_name" : "Berg",)"
-              R"("is_alive" : "true","gender" : "F","family_events" : [{"event_type" : "MARR","date" : "3 JUN 1875"}]},)"
-              R"({"relationship_type" : "child","individual_id" : "%1-3","first_name" : "Ivan","last_name" : "Dam",)"
-              R"("father_last_name" : "Berg","is_alive" : "true","gender" : "U","parent_ids" : ["%1-1"]}]})"_s.arg(
-                  u"A3A2A1A0-A5A4-A7A6-A8A9-AAABACADAEAF"_s));
+    EXPECT_EQ(
+        json(jan),
+        uR"({"client_key" : "0123456789abcdef0123456789abcdef","match_type" : "all","individual_id" : "%1-1",)"
+        R"("first_name" : "Jan","last_name" : "Berg","is_alive" : "false","gender" : "M",)"
+        R"("photos_count" : "0",)"
+        R"("events" : [{"event_type" : "BIRT","date" : "12 MAR 1850"},)"
+        R"({"event_type" : "RESI","header" : "Dorpsstraat, Ede"}],)"
+        R"("close_family" : [{"relationship_type" : "spouse","individual_id" : "%1-2",)"
+        R"("first_name" : "Els \"E\" M","last_name" : "Van Der Vos","husband_last_name" : "Berg",)"
+        R"("is_alive" : "true","gender" : "F","family_events" : [{"event_type" : "MARR","date" : "3 JUN 1875"}]},)"
+        R"({"relationship_type" : "child","individual_id" : "%1-3","first_name" : "Ivan","last_name" : "Dam",)"
+        R"("father_last_name" : "Berg","is_alive" : "true","gender" : "U","parent_ids" : ["%1-1"]}]})"_s.arg(
+            u"A3A2A1A0-A5A4-A7A6-A8A9-AAABACADAEAF"_s));
     EXPECT_EQ(md5Hex("abc"), u"900150983cd24fb0d6963f7d28e17f72"_s);
 }
 

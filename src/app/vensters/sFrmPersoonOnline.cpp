@@ -1,6 +1,7 @@
 // Online matching in the main window: its commands, the result button, the page, and the step that sends requests.
 #include "database/boomsignalen.h"
 #include "database/recordbestanden.h"
+#include "lists/personenkolommen.h"
 #include "lists/sCmpPersonenlijst.h"
 #include "online/clsOnlineMatching.h"
 #include "online/matchteksten.h"
@@ -34,14 +35,11 @@ struct TFrmPersoon::Online {
     Resultaatknop* ButOnlineResult = nullptr;
     TCmpOnline* TabOnlineInformatie = nullptr;
     QLabel* statuspaneel = nullptr;
-    TFrmMyHeritageMonitor* monitor = nullptr;
+    TFrmMyHeritageMonitor* monitor = nullptr; // made when it is switched on
 };
 
 namespace
 {
-constexpr std::size_t kolomMatch = 18;
-constexpr int breedteKolomMatch = 50;
-
 ClsMyHeritageMatchRecord huidigeMatch()
 {
     return Database && huidigePersoon ? Database->leesMatchRecord(huidigePersoon->persoonId, dienstMyHeritage)
@@ -77,11 +75,9 @@ void TFrmPersoon::bouwOnline()
     online->statuspaneel = new QLabel(StatusBar);
     online->statuspaneel->setObjectName(u"Online"_s);
     StatusBar->addPermanentWidget(online->statuspaneel);
-    online->monitor = new TFrmMyHeritageMonitor(this);
-    for (const Familielijst lijst :
-         {Familielijst::ouders, Familielijst::partners, Familielijst::kinderen, Familielijst::gezin,
-          Familielijst::geboortegetuigen, Familielijst::relatiegetuigen, Familielijst::overlijdensgetuigen,
-          Familielijst::getuigenissen})
+    for (const Familielijst lijst : {Familielijst::ouders, Familielijst::partners, Familielijst::kinderen,
+                                     Familielijst::gezin, Familielijst::geboortegetuigen, Familielijst::relatiegetuigen,
+                                     Familielijst::overlijdensgetuigen, Familielijst::getuigenissen})
         metMatchlinks(familierooster(lijst));
     bouwOnlineOpdrachten();
     volgOnline();
@@ -142,8 +138,11 @@ void TFrmPersoon::onlineDienstenInstellen()
 {
     online->matching.onlineDienstenInstellen();
     auto& lijst = NsProgrammaSettings::PersonsList;
-    lijst.ColumnWidth[kolomMatch] = lijst.ColumnVWidth[kolomMatch] =
-        onlineServerStatus == osUitgeschakeld ? 0 : breedteKolomMatch;
+    const int breedte = NsProgrammaSettings::breedtePersonenkolom(Personenkolom::match); // follows the state
+    lijst.ColumnWidth[Personenkolom::match] = breedte;
+    lijst.ColumnVWidth[Personenkolom::match] = breedte;
+    for (auto* personen : findChildren<TCmpPersonenlijst*>())
+        personen->schaalKolommen();
     toonOnlineStand();
 }
 
@@ -153,7 +152,7 @@ void TFrmPersoon::onlineStap()
     const QWidget* help = ClsKwistelHelp::instantie().venster();
     if (QApplication::activeWindow() && !(help && help->isVisible() && help->isMinimized()))
         online->matching.verwerkOnlineVerzoek();
-    if (online->monitor->isVisible())
+    if (online->monitor && online->monitor->isVisible())
         online->monitor->toonGegevens(online->matching);
 }
 
@@ -169,6 +168,8 @@ void TFrmPersoon::vraagGeopendePaginasOpnieuw()
 void TFrmPersoon::toonOnlineStand()
 {
     const bool aan = onlineServerStatus != osUitgeschakeld;
+    if (myHeritageMonitor && !online->monitor)
+        online->monitor = new TFrmMyHeritageMonitor(this);
     online->ButOnlineResult->toon(Database, huidigePersoon ? huidigePersoon->persoonId : 0);
     actie("MenuPersoonOnlineZoekresultaat")->setVisible(!online->ButOnlineResult->isHidden());
     actie("MitMyHeritageMonitor")->setVisible(myHeritageMonitor);

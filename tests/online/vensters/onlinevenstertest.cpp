@@ -25,7 +25,8 @@ struct Onlinevenster : Matchserver, Persoonvenster {
             for (int poging = 0; !isGestart(); ++poging)
                 ASSERT_LT(poging, 25);
         }
-        EXPECT_TRUE(wachtTot([&] { return !Database->positieInOnlineWachtrij(1) && !Database->positieInOnlineWachtrij(2); }));
+        EXPECT_TRUE(
+            wachtTot([&] { return !Database->positieInOnlineWachtrij(1) && !Database->positieInOnlineWachtrij(2); }));
         QCoreApplication::processEvents();
     }
     bool paginaZichtbaar() const
@@ -46,7 +47,9 @@ TEST_F(Onlinevenster, TwoPersonsAreMatchedAndTheirResultsSurviveARestart)
     laatAntwoorden(3);
     EXPECT_EQ(tekst(u"ButOnlineResult"), u"5"_s);
     EXPECT_TRUE(venster->findChild<Rooster*>(u"GrdPartner"_s)->tekstVan(0, 0).contains(u"<a href=\"2\">5</a>"));
-    const QString monitor = venster->findChild<QWidget*>(u"FrmMyHeritageMonitor"_s)->findChild<QPlainTextEdit*>()->toPlainText();
+    EXPECT_TRUE(venster->findChild<Rooster*>(u"GrdPersonen"_s)->tekstVan(18, 1).contains(u">5</a>"));
+    const QString monitor =
+        venster->findChild<QWidget*>(u"FrmMyHeritageMonitor"_s)->findChild<QPlainTextEdit*>()->toPlainText();
     EXPECT_EQ(monitor.count(u" -> Matches found: 5"_s), 2);
     EXPECT_TRUE(monitor.contains(u"Start request matches for spouse: 2 "));
 
