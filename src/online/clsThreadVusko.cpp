@@ -15,6 +15,7 @@ using namespace std::chrono_literals;
 namespace
 {
 enum Httpstatus {
+    omleiding = 300, // from here on a request has not succeeded
     foutVerzoek = 400,
     nietGemachtigd = 401,
     nietGevonden = 404,
@@ -98,7 +99,7 @@ void ClsThreadVusko::Run()
     const QDateTime uiterlijk = buitenwereld().nu().addSecs(secondenVoorAntwoord);
     client.moetStoppen = [&] { return Terminated() || buitenwereld().nu() > uiterlijk; };
     const Webclient::Antwoord antwoord = client.stuur(QUrl(url), inhoud, "UTF-8");
-    if (antwoord.status >= 300)
+    if (antwoord.status >= omleiding)
         return verwerkHttpFout(antwoord);
     if (!antwoord.fout.isEmpty()) // no answer, or a part of one
         throw Exception(antwoord.status ? u"lengte response niet correct"_s : antwoord.fout);

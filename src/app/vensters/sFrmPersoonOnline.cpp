@@ -14,8 +14,8 @@
 #include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
 #include "sFrmPersoon.h"
+#include "sFrmVensters.h"
 #include "services/clsVertaler.h"
-#include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/clsKwistelHelp.h"
 #include "settings/nsInstellingen.h"
@@ -93,15 +93,14 @@ void TFrmPersoon::bouwOnlineOpdrachten()
     voegOpdrachtenToe("MenuExtra", "mitAutoComplete",
                       {{"MitPrivacyFilterMH", u"Online privacyfilter", nullptr, nullptr,
                         &TFrmPersoon::MitPrivacyFilterMHClick, [](const Toestand& s) { return s.personen; }}});
-    voegOpdrachtenToe("MenuBeeld", "mitLog",
+    voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
                       {{"MitMyHeritageMonitor", u"MyHeritage Monitor...", nullptr, nullptr,
                         [](TFrmPersoon& venster) {
                             venster.online->monitor->show();
                             venster.online->monitor->activateWindow();
                         },
                         [](const Toestand&) { return myHeritageMonitor.load(); }}});
-    voegMenuToe("MenuKwistel", u"[KWISTEL]", nullptr, nullptr);
-    voegOpdrachtenToe("MenuKwistel", nullptr,
+    voegOpdrachtenToe("menuKwistel", nullptr,
                       {{"MitPauzeerMatches", u"Pauzeer matches", nullptr, nullptr, &TFrmPersoon::MitPauzeerMatchesClick,
                         [](const Toestand&) { return onlineServerStatus != osUitgeschakeld; }},
                        {"MitDropMatches", u"Drop matches", nullptr, nullptr, &TFrmPersoon::MitDropMatchesClick,
@@ -180,7 +179,6 @@ void TFrmPersoon::toonOnlineStand()
                                                                                : u"Online privacyfilter aanzetten"_s));
     actie("MitPauzeerMatches")
         ->setText(ClsVertaler::vertaal(onlineServerStatus == osOffline ? u"Start matches"_s : u"Pauzeer matches"_s));
-    menuVan("MenuKwistel")->menuAction()->setVisible(uitgebreidLoggen);
 
     const QIcon teken = online->matching.wachtrij.aantal() > 0 ? pictogram("herberekenen")
                         : onlineServerStatus == osOnline       ? pictogram("browser")
@@ -221,8 +219,10 @@ void TFrmPersoon::onlineResultaatBijwerken()
 void TFrmPersoon::vernieuwPersoonVensters()
 {
     for (Rooster* rooster : findChildren<Rooster*>())
-        if (rooster->isVisible())
+        if (rooster->window() == this)
             rooster->vernieuw();
+    if (FrmVensters)
+        FrmVensters->verversLijstvensters();
 }
 
 // ---- commands

@@ -329,7 +329,8 @@ void TFrmVensters::verversLijstvensters()
 {
     using enum eVenstersoort;
     for (const StructVenster& ingang : vensters)
-        if (ingang.soort == personenlijst || ingang.soort == verwantschap || ingang.soort == zoekresultaat)
+        if (ingang.soort == personenlijst || ingang.soort == verwantschap || ingang.soort == zoekresultaat ||
+            ingang.soort == groepen)
             for (Rooster* rooster : ingang.venster->findChildren<Rooster*>())
                 rooster->vernieuw();
 }

@@ -6,6 +6,7 @@
 #include "database/nsLijstHelper.h"
 #include "database/records/clsGroepRecord.h"
 #include "lists/vensters/lijstbeelden.h"
+#include "online/sCmpOnline.h"
 #include "persons/vensters/zweefsamenvatting.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/veilig.h"
@@ -67,6 +68,7 @@ void toonGroepsrijen(Rooster* rooster, const std::vector<ClsGroepRecord>& groepe
 Ledenlijst::Ledenlijst(Rooster* rooster) : QObject(rooster), rooster(rooster)
 {
     richtLijstIn(rooster);
+    metMatchlinks(rooster);
     rooster->onTekst = [this](int, int rij) {
         const ClsPersoon persoon = Database ? Database->geefPersoon(persoonOp(rij)) : ClsPersoon();
         if (persoon.idGet() == 0)

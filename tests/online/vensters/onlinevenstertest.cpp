@@ -52,6 +52,9 @@ TEST_F(Onlinevenster, TwoPersonsAreMatchedAndTheirResultsSurviveARestart)
         venster->findChild<QWidget*>(u"FrmMyHeritageMonitor"_s)->findChild<QPlainTextEdit*>()->toPlainText();
     EXPECT_EQ(monitor.count(u" -> Matches found: 5"_s), 2);
     EXPECT_TRUE(monitor.contains(u"Start request matches for spouse: 2 "));
+    venster->actie("MitMyHeritageMonitor")->trigger();
+    EXPECT_TRUE(wachtTot([&] { return tekst(u"LblAccessToken").startsWith(u"16-06-2026 12:00"); }, 5000));
+    EXPECT_EQ(tekst(u"LblQueued"), u"0"_s);
 
     ASSERT_TRUE(venster->bewaarBestand());
     ASSERT_TRUE(venster->sluitBestandMetVraag(false));
