@@ -29,16 +29,6 @@ using namespace Qt::StringLiterals;
 namespace
 {
 const QString hoofdprofiel = u"Kwistel.ini"_s;
-
-// What this column of the person list holds depends on the preferences.
-bool sorteertOpInstelbareKolom()
-{
-    constexpr int instelbareKolom = 17;
-    for (const int sleutel : NsProgrammaSettings::PersonsList.ColumnSort)
-        if (sleutel == 0 || sleutel == instelbareKolom)
-            return sleutel != 0;
-    return false;
-}
 } // namespace
 
 void TFrmPersoon::MitVoorkeurenClick()
@@ -59,8 +49,6 @@ void TFrmPersoon::instellingenToepassen(int vorigeLettergrootte, bool herbouw)
     hintsInstellen();
     if (Database)
         Database->markeerGroepenVoorHerberekening();
-    if (Database && sorteertOpInstelbareKolom())
-        Database->personenlijst.sorteer(true);
     zetProfielknop();
     MenuTaalClick();
     if (herbouw)
