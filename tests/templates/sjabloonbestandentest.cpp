@@ -107,8 +107,8 @@ TEST_F(Sjabloonbestanden, KopieertUitDeMappenVanHetSjabloon)
     const QString melding =
         draai(uR"x(_FILECOPY("logo.png","a")_FILECOPY("logo.png","css\b.png")_FILECOPY(stijl,"s.css")
                         _TRAN("_FILECOPYBACK(terug,a)")_FILECOPY("logo.png",a)_FILECOPYBACK("terug.png",a))x"_s);
-    EXPECT_EQ(melding.section(u"]: "_s, 1), u"_FILECOPYBACK: bestand "_s + loop->rapportUitvoermap +
-                                                u"a bestaat niet\nAfgebroken wegens fouten in het sjabloon\n"_s);
+    EXPECT_EQ(uitkomst.section(u"]: "_s, 1), u"_FILECOPYBACK: bestand "_s + loop->rapportUitvoermap +
+                                                 u"a bestaat niet\nAfgebroken wegens fouten in het sjabloon\n"_s);
     EXPECT_EQ(bestand(u"css/b.png"_s), u"gebruiker"_s);
     EXPECT_EQ(bestand(u"s.css"_s), u"eigen"_s);
     EXPECT_EQ(bestand(sjabloonmap + u"terug.png"_s), u"gebruiker"_s);
