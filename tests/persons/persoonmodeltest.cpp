@@ -345,3 +345,16 @@ TEST_F(Persoonmodel, ChildrenStandInTheOrderOfTheUserForBothParents)
     EXPECT_EQ(volgorde(dirk), (std::vector{drie[2], drie[1], drie[0]}));
     EXPECT_EQ(volgorde(els), volgorde(dirk));
 }
+
+TEST(Geboortematen, AnImpossibleWeightIsLoadedAsZero)
+{
+    Testboom boom;
+    ClsGeboorteRecord geboorte;
+    geboorte.persoonId = boom.persoon(u"Jan"_s);
+    geboorte.gewicht = 30001;
+    geboorte.lengte = 1000;
+    ASSERT_TRUE(boom->schrijfGeboorte(geboorte));
+    const ClsPersoonHoofdvenster jan(geboorte.persoonId);
+    EXPECT_EQ(jan.geboorte.gewicht, 0u);
+    EXPECT_EQ(jan.geboorte.lengte, 1000u);
+}

@@ -139,9 +139,10 @@ void TFrmPersoon::toonFeiten()
         if (feiten[std::size_t(i)].soort == fsOverig)
             rooster->setSpan(i, fkInhoud, 1, 2);
     for (int kolom = 0; kolom < fkNotitie; ++kolom) {
-        // Until the user chooses a width, it follows the size of the letters.
+        // Kind and period hardly wrap: until the user chooses their width, it follows the size of the letters.
         const Instellingen::Getal& breedte = *kolombreedten()[std::size_t(kolom)];
-        rooster->zetKolombreedte(kolom, breedte == breedte.standaardwaarde() ? NsStyle::schaal(breedte) : int(breedte));
+        const bool groeit = kolom <= fkPeriode && breedte == breedte.standaardwaarde();
+        rooster->zetKolombreedte(kolom, groeit ? NsStyle::schaal(breedte) : int(breedte));
     }
     rooster->zetRijhoogteNaarTekst(hoogsteFeitrij);
     rooster->vernieuw();

@@ -119,17 +119,24 @@ TEST_F(Feitenpagina, ThePicturesOfADeletedFactGoToThePerson)
 {
     ClsFeitRecord feit;
     feit.soort = fsBeroep;
-    ClsMateriaalRecord foto(Database->materiaalteksten.bewaarInvoer(u"smidse.jpg"_s));
+    const QString bestand = testmap() + u"smidse.png"_s;
+    ASSERT_TRUE(venster->grab().save(bestand));
+    ClsMateriaalRecord foto(Database->materiaalteksten.bewaarInvoer(bestand));
+    foto.type = mtFoto;
     foto.pad = foto.id;
     ClsMateriaalJoinRecord koppeling{{jan, itemPersoon, foto.id, itemMateriaal}};
     koppeling.MateriaalGebeurtenis = fgFeit;
     koppeling.GebeurtenisId = Database->voegFeitToe(jan, itemPersoon, feit, true);
+    Database->voegKoppelingToe({piet, jan, ktGetuigeGeboorte, 0});
     ASSERT_TRUE(Database->voegMateriaalToe(jan, itemPersoon, foto, koppeling, true));
     venster->vensterVernieuwen();
+    EXPECT_EQ(static_cast<QTabWidget*>(veld(u"PageMain"))->tabText(4), u"Feiten 1:1"_s);
+    EXPECT_TRUE(veld(u"ThumbnailListFeit")->isVisible());
     meldingscript().verwacht(u"Feit verwijderen?"_s, 6);
     QTest::keyClick(veld(u"GrdFeit"), Qt::Key_Delete);
     EXPECT_TRUE(feitenVan(jan).empty());
     EXPECT_EQ(huidigePersoon->materiaal.at(0).MateriaalGebeurtenis, fgPersoon);
     EXPECT_EQ(huidigePersoon->materiaal.at(0).GebeurtenisId, jan);
+    EXPECT_FALSE(veld(u"ThumbnailListFeit")->isVisible());
     EXPECT_FALSE(venster->actie("ActPersoonFeitVerwijder")->isEnabled());
 }
