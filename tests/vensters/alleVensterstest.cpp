@@ -57,6 +57,7 @@ const char* const opdrachten[] = {
     "ActPersoonFeitNieuw",
     "MenuExtraNotities",
     "ActVensterRapporten",
+    "ActVenserWizard",
 };
 
 // The other windows, made with the main window as their owner.

@@ -305,6 +305,7 @@ private:
     void bouwRapporten();
     void benoemRapporten();
     void Rapporten1Click();
+    void SjabloonWizard1Click();
     void startVastRapport(const QString& sjabloon);
     void MenuRapportClick(QAction* ingang);
 

@@ -5,6 +5,7 @@
 #include "reports/sFrmRapporten.h"
 #include "reports/vensters/rapportmenus.h"
 #include "reports/vensters/rapportstart.h"
+#include "reports/wizard/sDlgWizardRapport.h"
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
 #include "settings/nsInstellingen.h"
@@ -38,6 +39,9 @@ void TFrmPersoon::bouwRapporten()
     voegOpdrachtenToe(
         "MenuBeeld", "ActVensterVenster",
         {{"ActVensterRapporten", u"Rapporten...", "Ctrl+Shift+R", "rapport", &TFrmPersoon::Rapporten1Click, huidig}});
+    voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
+                      {{"ActVenserWizard", u"Rapportage Wizard...", "Ctrl+Shift+W", nullptr,
+                        &TFrmPersoon::SjabloonWizard1Click, [](const Toestand& s) { return s.personen; }}});
     voegKnoppenbalkToe({"TBOverzicht", u"Rapport", &MainScreen.ToolBarReportVisible, &MainScreen.ToolBarReportLeft,
                         &MainScreen.ToolBarReportTop},
                        "TBFamilie");
@@ -87,6 +91,11 @@ void TFrmPersoon::Rapporten1Click()
     auto* venster = vensterverwijzingen.zoekOfMaak<TFrmRapporten>(eVenstersoort::rapporten, this);
     venster->show();
     venster->activateWindow();
+}
+
+void TFrmPersoon::SjabloonWizard1Click()
+{
+    (new TDlgWizardRapport(this))->ShowModal();
 }
 
 void TFrmPersoon::startVastRapport(const QString& sjabloon)

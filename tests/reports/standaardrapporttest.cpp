@@ -1,0 +1,253 @@
+// The standard templates, run on a small family: the text that the reader gets.
+#include "hulp/rapportproef.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+const QString kwartierstaat = u"Kwistel-rapporten/Kwartierstaat"_s, parenteel = u"Kwistel-rapporten/Parenteel"_s,
+              persoonskaart = u"Kwistel-rapporten/Persoonskaart"_s,
+              voorouderschema = u"Grafische rapporten/Kwartierstaat (Grafisch)"_s,
+              nakomelingenschema = u"Grafische rapporten/Parenteel (Grafisch)"_s;
+const QStringList alleRapporten{kwartierstaat, parenteel, persoonskaart, voorouderschema, nakomelingenschema};
+
+struct Standaardrapport : testing::Test, Rapportproef {
+    static QString pad(const QString& rapport) { return NsKwistelFolder::geefSjablonenFolder() + rapport + u".ksj"_s; }
+    QString html(const QString& rapport, Id wie)
+    {
+        start = wie;
+        draaiBestand(pad(rapport));
+        return bestand(loop->rapportResultaatbestand);
+    }
+    std::string tekst(const QString& rapport, Id wie) { return leesbaar(html(rapport, wie)).toStdString(); }
+    void verwacht(const QString& rapport, Id wie, std::initializer_list<const char*> delen)
+    {
+        const std::string geheel = tekst(rapport, wie);
+        for (const char* deel : delen)
+            EXPECT_NE(geheel.find(deel), std::string::npos) << deel << "\nis not in\n" << geheel;
+    }
+    std::uint32_t plaats(const QString& naam) { return boom->plaatsen.voegTekstToe(naam, false); }
+
+    // Kees marries the daughter of his father's sister, so that their son descends from Piet and Ans twice.
+    Id trouwMetNicht()
+    {
+        const Id tante = boom.persoon("Truus", "Vries", gsVrouw, 1855), nicht = boom.persoon("Nel", "Kok", gsVrouw),
+                 zoon = boom.persoon("Bram", "Vries", gsMan);
+        kind(tante, {piet, ans});
+        kind(nicht, {tante});
+        kind(zoon, {kees, nicht}, relatie(kees, nicht, rvHuwelijk, ClsDatum(3, 4, 1900)));
+        kind(boom.persoon("Evert", "Vries", gsMan), {zoon});
+        return zoon;
+    }
+};
+
+TEST_F(Standaardrapport, DeKwartierstaatNummertDeVooroudersEnNoemtElkeRelatieEenKeer)
+{
+    EXPECT_EQ(tekst(kwartierstaat, kees), R"(Kwartierstaat van Kees Vries
+geb. 1876
+Generatie I
+1 Kees Vries, geboren op 01-01-1876, zoon van Jan Vries (2) en Els Vos (3).
+Generatie II ouders
+2 Jan Vries, geboren op 01-01-1850, zoon van Piet Vries (4) en Ans Bakker (5).
+Hij trouwde (1) op 01-05-1875 met Els Vos (3).
+Hij ging (2) op 02-06-1888 samenwonen met Mia Smit, geboren op 01-01-1860.
+3 Els Vos, geboren op 01-01-1852.
+Zij trouwde met Jan Vries; zie 2.
+Generatie III grootouders
+4 Piet Vries, geboren op 01-01-1820.
+5 Ans Bakker, geboren op 01-01-1822.
+)");
+}
+
+TEST_F(Standaardrapport, HetParenteelZetDeKinderenBijHunRelatie)
+{
+    PreferencesReport.NumberingSub = false;
+    EXPECT_EQ(tekst(parenteel, piet), R"(Parenteel van Piet Vries
+geb. 1820
+I Piet Vries, geboren op 01-01-1820.
+Kinderen van Piet Vries:
+Jan Vries (geb. 1850), zie II.
+II Jan Vries, geboren op 01-01-1850, zoon van Piet Vries (I) en Ans Bakker.
+Hij trouwde (1) op 01-05-1875 met Els Vos, geboren op 01-01-1852.
+Kinderen uit dit huwelijk:
+Kees Vries (geb. 1876), zie III-a.
+Lot Vries (geb. 1878), zie III-b.
+Hij ging (2) op 02-06-1888 samenwonen met Mia Smit, geboren op 01-01-1860.
+Kind uit deze relatie:
+Tom Smit (geb. 1890), geadopteerd, zie III-c.
+III-a Kees Vries, geboren op 01-01-1876, zoon van Jan Vries (II) en Els Vos.
+III-b Lot Vries, geboren op 01-01-1878, dochter van Jan Vries (II) en Els Vos.
+III-c Tom Smit, geboren op 01-01-1890.
+)");
+}
+
+TEST_F(Standaardrapport, DePersoonskaartToontDeNaasteFamilie)
+{
+    kind(boom.persoon("Wim", "Vries", gsMan, 1860), {piet});
+    EXPECT_EQ(tekst(persoonskaart, jan), R"(Persoonskaart van Jan Vries
+geb. 1850
+Geboren: op 01-01-1850
+Ouders
+Vader: Piet Vries (geb. 1820)
+Moeder: Ans Bakker (geb. 1822)
+Broers en zussen
+Wim Vries (geb. 1860), van vaderszijde
+Gezin
+Hij trouwde (1) op 01-05-1875 met Els Vos, geboren op 01-01-1852.
+Kinderen uit dit huwelijk:
+Kees Vries, geboren op 01-01-1876.
+Lot Vries, geboren op 01-01-1878.
+Hij ging (2) op 02-06-1888 samenwonen met Mia Smit, geboren op 01-01-1860.
+Kind uit deze relatie:
+Tom Smit, geadopteerd, geboren op 01-01-1890.
+)");
+}
+
+TEST_F(Standaardrapport, DeSchemasHebbenEenKaderVoorIeder)
+{
+    PreferencesReportGraphic.PublishPedigreeNumber = true;
+    PreferencesReportGraphic.AncestorsGenerations = 3;
+    EXPECT_EQ(tekst(voorouderschema, kees), R"(Kwartierstaat van Kees Vries
+geb. 1876
+1 Kees Vries
+* 01-01-1876
+2 Jan Vries
+* 01-01-1850
+4 Piet Vries
+geb. 1820
+5 Ans Bakker
+geb. 1822
+3 Els Vos
+* 01-01-1852
+6
+7
+)");
+    PreferencesReportGraphic.PublishRegisteredAncestors = true;
+    EXPECT_FALSE(html(voorouderschema, kees).contains(u"kader leeg"));
+    EXPECT_EQ(tekst(nakomelingenschema, jan), R"(Parenteel van Jan Vries
+geb. 1850
+Jan Vries
+geb. 1850
+× Els Vos (1875)
+met Mia Smit (1888)
+Kees Vries
+geb. 1876
+moeder: Els Vos
+Lot Vries
+geb. 1878
+moeder: Els Vos
+Tom Smit
+geb. 1890
+)");
+}
+
+TEST_F(Standaardrapport, WieTweeKeerVoorkomtKrijgtEenVerwijzing)
+{
+    const Id zoon = trouwMetNicht();
+    verwacht(kwartierstaat, zoon,
+             {"\n7 Truus Vries, geboren op 01-01-1855, dochter van Piet Vries (8) en Ans Bakker (9).\n",
+              "\n14 Piet Vries; zie 8.\n15 Ans Bakker; zie 9.\n"});
+    verwacht(parenteel, piet,
+             {"met Nel Kok (III-d).\nKind uit dit huwelijk:\nBram Vries, zie IV.\n",
+              "Zij trouwde met Kees Vries; zie III-a.\n"});
+    EXPECT_EQ(html(parenteel, piet).count(u"<b><a href=\"[JUMP]%1\">"_s.arg(zoon)), 1);
+    verwacht(voorouderschema, zoon, {"Piet Vries\nzie elders in dit schema\n"});
+    verwacht(nakomelingenschema, piet, {"Bram Vries\nzie hierboven\n"});
+
+    kind(piet, {zoon}); // his own ancestor
+    for (const QString& rapport : alleRapporten)
+        EXPECT_TRUE(html(rapport, jan).contains(u"</html>"));
+}
+
+TEST_F(Standaardrapport, DeZinnenKloppenBijElkeSoortDatumEnZonderGegevens)
+{
+    const Id wie = boom.persoon("", "", gsOnbekend);
+    verwacht(kwartierstaat, wie, {"\n1 NN.\n"});
+
+    const auto met = [](ClsDatum datum, DatumNauwkeurigheid hoe) { return datum.waarde() | std::uint32_t(hoe) << 26; };
+    wijzig(wie, [&](ClsPersoon& p) {
+        p.geboortedatumSet(ClsDatum(3, 4, 1801).waarde());
+        p.doopplaatsSet(plaats(u"Oud & <Nieuw>"_s));
+        p.overledenSet(true);
+        p.overlijdensdatumSet(ClsDatum(2, 4, 1871).waarde());
+    });
+    verwacht(kwartierstaat, wie,
+             {"\n1 NN, geboren op 03-04-1801, gedoopt te Oud & <Nieuw>, overleden op 02-04-1871, 69 jaar oud.\n"});
+    wijzig(wie, [&](ClsPersoon& p) {
+        p.geboortedatumSet(met(ClsDatum(3, 4, 1801), dnOmstreeks));
+        p.overlijdensdatumSet(met(ClsDatum(2, 4, 1871), dnVoor));
+    });
+    verwacht(kwartierstaat, wie,
+             {"ca. 1801–voor 1871\n", "geboren omstreeks 03-04-1801, ", "overleden voor 02-04-1871.\n"});
+    PreferencesReportText.NameOfMonth = true;
+    verwacht(kwartierstaat, wie, {"geboren omstreeks 3 april 1801, "});
+}
+
+TEST_F(Standaardrapport, DeInstellingenBepalenWatErinKomt)
+{
+    wijzig(jan, [&](ClsPersoon& p) { p.notitieSet(boom->notities.voegTekstToe(u"Speelde viool."_s, false)); });
+    const Id getuige = boom.persoon("Gijs", "Pol", gsMan, 1800);
+    boom->voegKoppelingToe({jan, getuige, ktGetuigeGeboorte, 0, 0}, true);
+    EXPECT_FALSE(html(kwartierstaat, kees).contains(QRegularExpression("viool|Gijs|Lot|Index")));
+
+    PreferencesReport.Font = u"Georgia"_s;
+    PreferencesReport.GenerationLimit = PreferencesReport.PublishIndex = PreferencesReport.PastToPresent = true;
+    PreferencesReport.GenerationAmount = 2;
+    PreferencesReportText.PublishNotePerson = PreferencesReportText.PublishWitness = true;
+    PreferencesReportText.PublishChildren = PreferencesReportText.CheckDeath = true;
+    verwacht(
+        kwartierstaat, kees,
+        {"\nGeneratie II ouders\n2 Jan Vries, geboren op 01-01-1850 (getuige: Gijs Pol), is overleden, zoon van Piet "
+         "Vries en Ans Bakker.\nSpeelde viool.\n",
+         "\nLot Vries, geboren op 01-01-1878, is overleden.\n", "zie 2.\nGeneratie I\n",
+         "\nIndex\nVos, Els 3\nVries, Jan 2\nVries, Kees 1\n"});
+    EXPECT_TRUE(bestand(loop->rapportResultaatbestand).contains(u"font-family: \"Georgia\""));
+
+    PreferencesReport.GenerationLimit = PreferencesReport.LineFemale = false;
+    PreferencesReportText.DescendentsGeneration = true;
+    verwacht(parenteel, piet,
+             {"\nGeneratie III kleinkinderen\n1.1.1\nIII Kees Vries, ", "\nLot Vries, geboren op 01-01-1878"});
+}
+
+TEST_F(Standaardrapport, HetPrivacyfilterVerbergtOokDeHuidigePersoon)
+{
+    const int jaar = ClsDatum(ClsDatum::vandaag()).jaartal() - 5;
+    const Id jong = boom.persoon("Saartje", "Geheim", gsVrouw, jaar);
+    kind(jong, {jan, els}, huwelijk);
+    privacy = pfsToepassen;
+    PreferencesPrivacy.Active = PreferencesReportText.PublishChildren = true;
+    const QRegularExpression geheim(u"Saartje|Geheim|geb\\D*%1|\\* %1"_s.arg(jaar));
+
+    for (const QString& rapport : alleRapporten) {
+        SCOPED_TRACE(rapport.toStdString());
+        PreferencesPrivacy.PublishNothing = true;
+        PreferencesPrivacy.PublishText = false;
+        EXPECT_FALSE(html(rapport, jan).contains(geheim));
+        start = jong;
+        draaiBestand(pad(rapport), false);
+        EXPECT_TRUE(log.contains(u"Huidige persoon niet geldig ivm privacy"));
+        EXPECT_TRUE(bestanden().isEmpty());
+
+        PreferencesPrivacy.PublishNothing = false;
+        PreferencesPrivacy.PublishText = true;
+        EXPECT_FALSE(html(rapport, jan).contains(geheim));
+        const QString eigen = html(rapport, jong);
+        EXPECT_TRUE(eigen.contains(u"Niet publiceren"));
+        EXPECT_FALSE(eigen.contains(geheim));
+    }
+}
+
+TEST_F(Standaardrapport, ElkeLinkLeidtErgensHeen)
+{
+    const Id zoon = trouwMetNicht();
+    for (const QString& rapport : alleRapporten) {
+        for (const Id wie : {piet, zoon}) {
+            const QString pagina = html(rapport, wie);
+            EXPECT_TRUE(pagina.contains(u"href=\"[JUMP]%1\""_s.arg(wie)));
+            for (const auto& link : QRegularExpression("href=\"#([^\"]*)").globalMatch(pagina))
+                EXPECT_EQ(pagina.count(u"id=\"%1\""_s.arg(link.captured(1))), 1) << rapport.toStdString();
+        }
+        EXPECT_TRUE(QFile::exists(NsKwistelFolder::geefSjablonenFolder() + rapport + u".html"_s));
+    }
+}
+} // namespace
