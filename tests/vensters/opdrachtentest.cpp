@@ -111,6 +111,8 @@ TEST_F(Opdrachten, WhatCanBeChosenWorksInEveryState)
                 meldingscript().verwacht(u"map met materiaal is niet bekend"_s);
             if (naam == u"MenuHelpOnlineSupport"_s || naam == u"MenuDoneer"_s)
                 meldingscript().verwacht(u"geen adres"_s);
+            if (naam == u"MenuSTamboomTussenvoegselsConverteren"_s)
+                meldingscript().verwacht(u"Tussenvoegsels converteren?"_s);
             if (naam == u"ActHelp"_s)
                 meldingscript().verwacht(u"is niet gevonden"_s);
             if (naam.startsWith(u"ActOvz"_s)) // this program folder has no templates
@@ -150,6 +152,16 @@ TEST_F(Opdrachten, AChildlessPersonMayTurnOutToHaveAChild)
         EXPECT_FALSE(merk->isChecked() || merk->isEnabled());
         EXPECT_TRUE(toevoegen->isEnabled()) << geval.toevoegen;
     }
+}
+
+TEST_F(Opdrachten, ParticlesAreTakenOutOfSurnames)
+{
+    open(1);
+    typ(u"_SURN"_s, u"van den Berg"_s, false);
+    meldingscript().verwacht(u"Tussenvoegsels converteren?"_s, ClsVensterbasis::mrJa);
+    venster->actie("MenuSTamboomTussenvoegselsConverteren")->trigger();
+    EXPECT_EQ(tekst(u"_NAMEPREF"_s).toLower() + u'|' + tekst(u"_SURN"_s), u"van den|Berg"_s);
+    EXPECT_TRUE(venster->isEnabled());
 }
 
 TEST_F(Opdrachten, ReadOnlyIsSwitchedOnAndOff)

@@ -27,6 +27,23 @@ void meldNietMogelijk(const QString& reden, bool opschonen)
     toonInformatie(vertaald(reden) + u". "_s + vertaald(TDlgBestandherstel::titel(opschonen)) + u' ' +
                    vertaald(u"kan niet uitgevoerd worden"_s) + u'.');
 }
+
+void converteerTussenvoegsels(TFrmPersoon& venster)
+{
+    constexpr int vraagnummer = 8;
+    venster.veldVastleggen();
+    if (stelVraagOnthoud(vraagnummer,
+                         vertaald(u"Tussenvoegsels converteren? Dit kan niet ongedaan gemaakt worden."_s)) !=
+        Antwoord::ja)
+        return;
+    {
+        const auto herstel =
+            qScopeGuard([&venster, bruikbaar = venster.isEnabled()] { venster.setEnabled(bruikbaar); });
+        venster.setEnabled(false);
+        Database->converteerTussenvoegsels();
+    }
+    venster.vensterVernieuwen();
+}
 } // namespace
 
 void TFrmPersoon::bouwOpschonen()
@@ -38,6 +55,8 @@ void TFrmPersoon::bouwOpschonen()
                         &TFrmPersoon::MenuStamboomIntegriteitClick, kan},
                        {"MenuStamboomReparatie", u"Bestandscontrole en -reparatie", "Ctrl+Shift+T", nullptr,
                         &TFrmPersoon::MenuStamboomReparatieClick, kan},
+                       {"MenuSTamboomTussenvoegselsConverteren", u"Tussenvoegsels converteren...", nullptr, nullptr,
+                        converteerTussenvoegsels, [](const Toestand& s) { return s.personen && !s.alleenLezen; }},
                        lijn});
     connect(&boomsignalen(), &Boomsignalen::sluitenGevraagd, this, veilig("TFrmPersoon::stopBestandherstel", [this] {
         stopBestandherstelThread();
