@@ -6,6 +6,7 @@
 #include "online/clsOnlineMatching.h"
 #include "online/libjson.h"
 #include "services/logboek.h"
+#include <QCoreApplication>
 
 using namespace Qt::StringLiterals;
 

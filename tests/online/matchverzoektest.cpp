@@ -5,7 +5,9 @@
 #include "online/clsOnlineMatching.h"
 #include "online/libjson.h"
 #include "online/matchteksten.h"
+#include "selection/clsSelectie.h"
 #include "storage/clsDatabaseHeader.h"
+#include "templates/eSjabloon.h"
 #include <QJsonDocument>
 #include <QScopedValueRollback>
 
@@ -210,4 +212,25 @@ TEST_F(Matchverzoek, TheReaderTakesBareNumbersAndSurvivesEveryCutOffAnswer)
         ASSERT_EQ(geefVerzoekId(Antwoordlezer::JsonParseResponse(heel.left(lengte), matching.limieten)->match).size(),
                   32);
     EXPECT_FALSE(Antwoordlezer::pakEnvelopUit(Matchserver::envelop(3, heel), matching.limieten));
+}
+
+TEST_F(Matchverzoek, AGroupWithARuleOnMatchesFollowsTheResult)
+{
+    ClsGroepRecord groep;
+    groep.naam = boom->groepsnamen.voegTekstToe(u"Drie matches"_s, true);
+    groep.soort = grRegels;
+    ASSERT_TRUE(boom->voegGroepToe(groep));
+    ClsConditieData regel;
+    regel.rubriek = tkMHSMRT;
+    regel.vergelijking = ClsSelectie::isGelijkAan;
+    regel.waarde = 3;
+    regel.waardeTekstSet(u"3"_s);
+    ClsConditie conditie(groep.id);
+    conditie.maakRegel(regel);
+    ASSERT_TRUE(boom->voegConditieToe(conditie));
+
+    antwoord(Matchserver::matches("abc"));
+    EXPECT_TRUE(boom->isGroepslid(jan, groep.id));
+    antwoord(R"({"request_id": "abc", "count": 0})");
+    EXPECT_FALSE(boom->isGroepslid(jan, groep.id));
 }
