@@ -1,5 +1,10 @@
-// Maintains a tree without a window, and saves it: onderhoud TREE opschonen|repareren
+// Maintains a tree without a window, and saves it: onderhoud TREE opschonen|repareren|kopie ARCHIVE|terug ARCHIVE
 #include "database/clsDatabase.h"
+#include "database/conversie.h"
+#include "maintenance/clsConversieNaar8.h"
+#include "maintenance/clsThreadVeiligheidskopie.h"
+#include "maintenance/terugzetten.h"
+#include "services/nsBestand.h"
 #include "maintenance/clsThreadBestandherstel.h"
 #include "maintenance/clsThreadBestandreparatie.h"
 #include "platform/uitzondering.h"
@@ -47,12 +52,40 @@ bool herstel(const QString& pad, bool opschonen)
     return !thread->isMislukt() && Database->bewaar();
 }
 
+bool kopie(const QString& pad, const QString& archief)
+{
+    if (!open(pad) || !Database->bewaar())
+        return false;
+    toon(QStringLiteral("Veiligheidskopie maken"));
+    ClsThreadVeiligheidskopie thread(*Database, archief, PreferencesBackup.Files);
+    thread.wacht();
+    thread.rondAf();
+    if (thread.isGelukt())
+        toon(QStringLiteral("Handmatige veiligheidskopie maken gereed"));
+    return thread.isGelukt();
+}
+
+// Media, when the archive holds any, come in the folder "Materiaal" beside the tree.
+bool terug(const QString& pad, const QString& archief)
+{
+    const Terugzetting opdracht{archief, pad, NsBestand::mapUitPad(pad) + QStringLiteral("Materiaal/"), true,
+                                bevatMateriaal(archief)};
+    if (!kanTerugzetten(opdracht) || !ruimteVoorTerugzetten(opdracht))
+        return false;
+    const QStringList overgeslagen = veiligheidskopieTerugzetten(opdracht, toon);
+    Database = new ClsDatabase(pad);
+    return Database->openStamboombestand() && bewaarTeruggezet(*Database, opdracht) && overgeslagen.isEmpty();
+}
+
 // Empty when the arguments name no command.
 std::optional<bool> voerUit(const QStringList& argumenten)
 {
     const QString opdracht = argumenten.value(1);
     if (argumenten.size() == 2 && (opdracht == u"opschonen" || opdracht == u"repareren"))
         return herstel(argumenten[0], opdracht == u"opschonen");
+    if (argumenten.size() == 3 && (opdracht == u"kopie" || opdracht == u"terug"))
+        return (opdracht == u"kopie" ? kopie : terug)(NsBestand::volledigPad(argumenten[0]),
+                                                      NsBestand::volledigPad(argumenten[2]));
     return {};
 }
 } // namespace
@@ -64,6 +97,7 @@ int main(int argc, char** argv)
     NsProgrammaSettings::leesIni({});
     NsInstellingen::leesIni({});
     Privacystatus::zet(pfsNietToepassen);
+    converteerOudeStamboom = [](const QString& pad) { return ClsConversieNaar8(pad, nullptr).Execute(); };
     klok.start();
     std::optional<bool> gelukt = false;
     try {
@@ -72,7 +106,7 @@ int main(int argc, char** argv)
         std::fprintf(stderr, "%s\n", fout.what());
     }
     if (!gelukt.has_value()) {
-        std::fputs("gebruik: onderhoud STAMBOOM opschonen|repareren\n", stderr);
+        std::fputs("gebruik: onderhoud STAMBOOM opschonen|repareren|kopie ARCHIEF|terug ARCHIEF\n", stderr);
         return 2;
     }
     std::printf("seconden: %.2f\n", double(klok.elapsed()) / 1000);

@@ -143,6 +143,8 @@ bool TDlgNieuwBestand::isGoed()
     if (ui->chkMateriaal->isChecked() && !isMapMogelijk(ui->edtMateriaal->text(), ui->edtMateriaal->text()))
         return weiger(u"Padnaam materiaal te lang of onjuist"_s);
 
+    if (!ui->chkStamboom->isChecked())
+        return true; // no tree file will be written
     const QString volledig = NsBestand::volledigPad(ingevuld);
     const QString pad = volledig.left(volledig.size() - NsBestand::extensieUitPad(volledig).size()) + u".kwsb"_s;
     ui->edtStamboom->setText(pad);

@@ -4,6 +4,7 @@
 #include "uitzondering.h"
 #include <QRegularExpression>
 #include <optional>
+#include <sys/stat.h>
 #include <zip.h>
 
 namespace
@@ -17,10 +18,69 @@ QString metSchuineStreep(QString naam)
 {
     throw EBestandsfout(wat + QStringLiteral(" (") + QString::fromUtf8(zip_strerror(archief)) + QLatin1Char(')'));
 }
+
+// The best compression takes many times longer and saves little, which shows in large files only.
+void zetCompressie(zip_t* archief, zip_int64_t index, qint64 grootte)
+{
+    constexpr qint64 groot = 4 << 20;
+    constexpr zip_uint32_t snel = 1, gewoon = 6;
+    zip_set_file_compression(archief, zip_uint64_t(index), ZIP_CM_DEFLATE, grootte > groot ? snel : gewoon);
+}
+
+// Lets the library write into a stream of ours, so that an archive reaches the disk as every other file does.
+struct Uitvoer {
+    Uitvoer() { zip_error_init(&zipfout); }
+    ~Uitvoer() { zip_error_fini(&zipfout); }
+    Uitvoer(const Uitvoer&) = delete;
+    Uitvoer& operator=(const Uitvoer&) = delete;
+
+    zip_int64_t voerUit(void* gegevens, zip_uint64_t lengte, zip_source_cmd_t opdracht)
+    {
+        switch (opdracht) {
+        case ZIP_SOURCE_SUPPORTS:
+            return ZIP_SOURCE_SUPPORTS_WRITABLE;
+        case ZIP_SOURCE_STAT: // there is no archive yet
+            zip_error_set(&zipfout, ZIP_ER_READ, ENOENT);
+            return -1;
+        case ZIP_SOURCE_ERROR:
+            return zip_error_to_data(&zipfout, gegevens, lengte);
+        case ZIP_SOURCE_WRITE:
+            stroom->schrijfPrecies(gegevens, qint64(lengte));
+            return zip_int64_t(lengte);
+        case ZIP_SOURCE_TELL_WRITE:
+            return stroom->positie();
+        case ZIP_SOURCE_SEEK_WRITE: {
+            const zip_int64_t plaats = zip_source_seek_compute_offset(
+                zip_uint64_t(stroom->positie()), zip_uint64_t(stroom->grootte()), gegevens, lengte, &zipfout);
+            return plaats >= 0 && stroom->zoek(plaats) == plaats ? 0 : -1;
+        }
+        default: // beginning, ending and taking back are left to whoever owns the stream
+            return 0;
+        }
+    }
+
+    static zip_int64_t aanroep(void* zelf, void* gegevens, zip_uint64_t lengte, zip_source_cmd_t opdracht)
+    {
+        auto* uitvoer = static_cast<Uitvoer*>(zelf);
+        try {
+            return uitvoer->voerUit(gegevens, lengte, opdracht);
+        } catch (...) {
+            uitvoer->fout = std::current_exception();
+            zip_error_set(&uitvoer->zipfout, ZIP_ER_WRITE, EIO);
+            return -1;
+        }
+    }
+
+    Stroom* stroom = nullptr;
+    std::function<void(double)> voortgang;
+    std::exception_ptr fout; // may not pass through the library: it becomes a request to stop
+    zip_error_t zipfout;
+};
 } // namespace
 
 struct ZipSchrijver::Inhoud {
-    QString pad, tijdelijk;
+    QString pad;
+    Uitvoer uitvoer;
     zip_t* archief = nullptr;
     std::vector<QByteArray> vastgehouden; // libzip reads its buffers when it closes
 };
@@ -28,11 +88,12 @@ struct ZipSchrijver::Inhoud {
 ZipSchrijver::ZipSchrijver(const QString& pad) : d(std::make_unique<Inhoud>())
 {
     d->pad = pad;
-    d->tijdelijk = pad + QStringLiteral("~nieuw");
-    int fout = 0;
-    d->archief = zip_open(Bestandssysteem::systeempad(d->tijdelijk).constData(), ZIP_CREATE | ZIP_TRUNCATE, &fout);
-    if (!d->archief)
+    zip_source_t* doel = zip_source_function_create(&Uitvoer::aanroep, &d->uitvoer, nullptr);
+    d->archief = doel ? zip_open_from_source(doel, ZIP_CREATE | ZIP_TRUNCATE, nullptr) : nullptr;
+    if (!d->archief) {
+        zip_source_free(doel);
         throw EBestandsfout(QStringLiteral("Kan archief niet maken: ") + pad);
+    }
 }
 
 ZipSchrijver::~ZipSchrijver()
@@ -52,6 +113,7 @@ void ZipSchrijver::voegToe(const QString& naamInArchief, const QString& bestand)
     }
     zip_file_set_mtime(d->archief, zip_uint64_t(index),
                        time_t(Bestandssysteem::gewijzigdOp(bestand).toSecsSinceEpoch()), 0);
+    zetCompressie(d->archief, index, Bestandssysteem::grootte(bestand));
 }
 
 void ZipSchrijver::voegToe(const QString& naamInArchief, const QByteArray& inhoud, const QDateTime& tijd)
@@ -66,45 +128,36 @@ void ZipSchrijver::voegToe(const QString& naamInArchief, const QByteArray& inhou
         meld(QStringLiteral("Kan bestand niet in het archief zetten: ") + naamInArchief, d->archief);
     }
     zip_file_set_mtime(d->archief, zip_uint64_t(index), time_t(tijd.toSecsSinceEpoch()), 0);
+    zetCompressie(d->archief, index, vast.size());
 }
 
 void ZipSchrijver::sluit(const std::function<void(double)>& voortgang)
 {
-    // An exception may not pass through the library: it becomes a request to stop.
-    struct Verslag {
-        const std::function<void(double)>& voortgang;
-        std::exception_ptr fout;
-    } verslag{voortgang, nullptr};
-    if (voortgang) {
-        zip_register_progress_callback_with_state(
-            d->archief, 0.01,
-            [](zip_t*, double deel, void* gegevens) {
-                auto* v = static_cast<Verslag*>(gegevens);
-                try {
-                    if (!v->fout)
-                        v->voortgang(deel);
-                } catch (...) {
-                    v->fout = std::current_exception();
-                }
-            },
-            nullptr, &verslag);
-        zip_register_cancel_callback_with_state(
-            d->archief, [](zip_t*, void* gegevens) { return int(static_cast<Verslag*>(gegevens)->fout != nullptr); },
-            nullptr, &verslag);
-    }
-    const bool gelukt = zip_close(d->archief) == 0;
-    if (gelukt)
-        d->archief = nullptr; // else the destructor throws it away
-    if (verslag.fout) {
-        Bestandssysteem::verwijder(d->tijdelijk);
-        std::rethrow_exception(verslag.fout);
-    }
-    if (!gelukt)
-        meld(QStringLiteral("Kan archief niet schrijven: ") + d->pad, d->archief);
-    if (!Bestandssysteem::vervangDoor(d->pad, d->tijdelijk)) {
-        Bestandssysteem::verwijder(d->tijdelijk);
-        throw EBestandsfout(QStringLiteral("Kan archief niet schrijven: ") + d->pad);
-    }
+    d->uitvoer.voortgang = voortgang;
+    zip_register_progress_callback_with_state(
+        d->archief, 0.002,
+        [](zip_t*, double deel, void* gegevens) {
+            auto* uitvoer = static_cast<Uitvoer*>(gegevens);
+            try {
+                if (uitvoer->voortgang && !uitvoer->fout)
+                    uitvoer->voortgang(deel);
+            } catch (...) {
+                uitvoer->fout = std::current_exception();
+            }
+        },
+        nullptr, &d->uitvoer);
+    zip_register_cancel_callback_with_state(
+        d->archief, [](zip_t*, void* gegevens) { return int(static_cast<Uitvoer*>(gegevens)->fout != nullptr); },
+        nullptr, &d->uitvoer);
+    Bestandssysteem::vervangBestand(d->pad, [this](Bestandsstroom& uit) {
+        d->uitvoer.stroom = &uit;
+        if (zip_close(d->archief) == 0)
+            d->archief = nullptr; // else the destructor throws it away
+        if (d->uitvoer.fout)
+            std::rethrow_exception(d->uitvoer.fout);
+        if (d->archief)
+            meld(QStringLiteral("Kan archief niet schrijven: ") + d->pad, d->archief);
+    });
 }
 
 struct ZipLezer::Inhoud {
@@ -150,18 +203,20 @@ int ZipLezer::zoek(const QString& naam) const
 
 namespace
 {
-void leesIngang(zip_t* archief, int index, const QString& naam,
+void leesIngang(zip_t* archief, int index, const ZipLezer::Ingang& ingang,
                 const std::function<void(const char*, qint64)>& ontvanger)
 {
     const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> bestand(zip_fopen_index(archief, zip_uint64_t(index), 0),
                                                                     zip_fclose);
     if (!bestand)
-        meld(QStringLiteral("Kan niet uitpakken: ") + naam, archief);
+        meld(QStringLiteral("Kan niet uitpakken: ") + ingang.naam, archief);
     std::vector<char> blok(1 << 16);
-    for (;;) {
+    // The size in the directory decides whether there is room, so an entry may not be larger than it says.
+    for (qint64 rest = ingang.grootte;;) {
         const zip_int64_t n = zip_fread(bestand.get(), blok.data(), blok.size());
-        if (n < 0)
-            meld(QStringLiteral("Kan niet uitpakken: ") + naam, archief);
+        if (n < 0 || n > rest || (n == 0 && rest > 0))
+            throw EBestandsfout(QStringLiteral("Kan niet uitpakken: ") + ingang.naam + QStringLiteral(" (beschadigd)"));
+        rest -= n;
         if (n == 0)
             return;
         ontvanger(blok.data(), n);
@@ -173,7 +228,7 @@ QByteArray ZipLezer::lees(int index, qint64 hoogstens) const
 {
     QByteArray uit;
     const QString naam = d->ingangen.at(size_t(index)).naam;
-    leesIngang(d->archief, index, naam, [&](const char* bytes, qint64 n) {
+    leesIngang(d->archief, index, d->ingangen[size_t(index)], [&](const char* bytes, qint64 n) {
         if (uit.size() + n > hoogstens)
             throw EBestandsfout(QStringLiteral("Bestand in archief is te groot: ") + naam);
         uit.append(bytes, n);
@@ -195,6 +250,14 @@ std::optional<QString> padInMap(const QString& naam)
         return {};
     return delen.join(u'/');
 }
+
+bool isKoppeling(zip_t* archief, int index)
+{
+    zip_uint8_t systeem = 0;
+    zip_uint32_t attributen = 0;
+    return zip_file_get_external_attributes(archief, zip_uint64_t(index), 0, &systeem, &attributen) == 0 &&
+           systeem == ZIP_OPSYS_UNIX && S_ISLNK(attributen >> 16);
+}
 } // namespace
 
 void ZipLezer::pakUit(int index, const QString& map, bool metSubmappen) const
@@ -210,7 +273,7 @@ void ZipLezer::pakUit(int index, const QString& map, bool metSubmappen) const
     const auto pad = padInMap(naam);
     const QString doel = (map.endsWith(u'/') || map.endsWith(u'\\') ? map : map + u'/') + pad.value_or(QString());
     // A link inside the folder may lead out of it as well.
-    if (!pad || !Bestandssysteem::ligtIn(doel, map))
+    if (!pad || !Bestandssysteem::ligtIn(doel, map) || isKoppeling(d->archief, index))
         throw EBestandsfout(QStringLiteral("Het archief bevat een ongeldige bestandsnaam: ") + ingang.naam);
     if (isMap) {
         Bestandssysteem::maakMappen(doel);
@@ -221,9 +284,9 @@ void ZipLezer::pakUit(int index, const QString& map, bool metSubmappen) const
     Bestandssysteem::vervangBestand(
         doel,
         [&](Bestandsstroom& uit) {
-            leesIngang(d->archief, index, ingang.naam,
+            leesIngang(d->archief, index, ingang,
                        [&](const char* bytes, qint64 n) { uit.schrijfPrecies(bytes, n); });
         },
-        false);
+        Bestandssysteem::bestaat(doel)); // a power cut can cost a file only when there was one
     Bestandssysteem::zetGewijzigdOp(doel, ingang.tijd);
 }

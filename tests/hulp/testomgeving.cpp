@@ -95,8 +95,11 @@ Meldingscript& meldingscript()
 
 IMeldingen::Antwoord Meldingscript::toon(const Vraag& vraag)
 {
+    const bool verwacht = !stappen.empty() && vraag.text.contains(stappen.front().deel);
+    if (!verwacht && vraag.text == u"Veiligheidskopie maken?")
+        return {}; // asked whenever a tree is closed after a save; only the tests of backups care
     gezien << vraag.text;
-    if (stappen.empty() || !vraag.text.contains(stappen.front().deel)) {
+    if (!verwacht) {
         ADD_FAILURE() << "unexpected message: " << vraag.text.toStdString();
         return {vraag.metAnnuleer ? 2 : 7, false};
     }

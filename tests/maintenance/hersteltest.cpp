@@ -1,6 +1,7 @@
 #include "database/nsEigenschappen.h"
 #include "dates/clsDatum.h"
 #include "hulp/volleboom.h"
+#include "hulp/volleschijf.h"
 #include "maintenance/clsThreadBestandherstel.h"
 #include "maintenance/clsThreadBestandreparatie.h"
 #include "platform/bestandssysteem.h"
@@ -63,28 +64,6 @@ QByteArray tekstrecord(std::uint32_t tag, std::uint32_t id, const QString& tekst
     return QByteArray(reinterpret_cast<const char*>(&kop), sizeof kop) +
            QByteArray(reinterpret_cast<const char*>(tekst.utf16()), kop.lengte);
 }
-
-// Takes no more bytes after so many writes; renaming and deleting still work.
-class VolleSchijf : public Testwereld
-{
-public:
-    explicit VolleSchijf(int na) : over(na)
-    {
-        static_cast<Testwereld&>(*this) = testwereld();
-        wissel = std::make_unique<Buitenwereldwissel>(*this);
-    }
-    qint64 schrijf(int fd, const void* bytes, qint64 aantal) override
-    {
-        if (over-- > 0)
-            return Testwereld::schrijf(fd, bytes, aantal);
-        errno = ENOSPC;
-        return -1;
-    }
-    std::atomic<int> over;
-
-private:
-    std::unique_ptr<Buitenwereldwissel> wissel;
-};
 } // namespace
 
 // ---- clean-up
@@ -423,7 +402,7 @@ TEST_P(Storing, DeOudeOfDeNieuweBoom)
             klaar = !stroom.isUitgevallen();
             QCoreApplication::processEvents(); // the messages that the worker has sent
         } else {
-            const VolleSchijf schijf(na);
+            const VollopendeSchijf schijf(na);
             gelukt = werk() && boom->bewaar();
             klaar = schijf.over >= 0;
             const QString nu = beeld(); // the user can work on

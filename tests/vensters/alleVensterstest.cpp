@@ -9,6 +9,8 @@
 #include "lists/sFrmViewerFoto.h"
 #include "maintenance/sDlgBestandherstel.h"
 #include "online/sFrmMyHeritageMonitor.h"
+#include "maintenance/sDlgConversieNaar8.h"
+#include "maintenance/sDlgVeiligheidskopie.h"
 #include "persons/sFrmMateriaal.h"
 #include "persons/sFrmPersoonSelecteren.h"
 #include "plugins/sDlgAutoUpdate.h"
@@ -58,6 +60,7 @@ const char* const opdrachten[] = {
     "MenuExtraNotities",
     "ActVensterRapporten",
     "ActVenserWizard",
+    "ActBestandZoekStambomen",
 };
 
 // The other windows, made with the main window as their owner.
@@ -73,6 +76,8 @@ const std::function<QWidget*(QWidget*)> andere[] = {
     [](QWidget* e) { return new TDlgWachtOpPlugin(e, gevonden, ClsThreadPlugin::programmadelen, pluginwerk); },
     [](QWidget* e) { return new TFrmPluginNieuw(e, onderdelen, ClsThreadPlugin::invoegtoepassingen, {}); },
     [](QWidget* e) { return new TDlgBestandherstel(e, *Database, false, [](bool) {}); },
+    [](QWidget*) { return new TDlgConversieNaar8; },
+    [](QWidget* e) { return new TDlgVeiligheidskopie(e, *Database, {}, false, [](bool) {}); },
     [](QWidget* e) { return new TDlgDatumKiezer(e, &gekozenDatum); },
     [](QWidget* e) { return new TDlgGedcomExport(e); },
     [](QWidget* e) { return new TDlgGroepenCombineren(e, {}, 0); },

@@ -107,6 +107,8 @@ TEST_F(Opdrachten, WhatCanBeChosenWorksInEveryState)
                 continue; // they take the tree over for a while, and have tests of their own
             if (naam == u"MenuPersoonControleer"_s)
                 meldingscript().verwacht(u"geen fouten gevonden"_s);
+            if (naam == u"ActBestandVeiligheidskopie"_s && venster->isGewijzigd())
+                meldingscript().verwacht(u"Wijzigingen eerst opslaan?"_s);
             if (naam == u"ActPersoonMateriaalToevoegen"_s || naam == u"MitMatToevoegen"_s)
                 meldingscript().verwacht(u"map met materiaal is niet bekend"_s);
             if (naam == u"MenuHelpOnlineSupport"_s || naam == u"MenuDoneer"_s)

@@ -25,6 +25,7 @@ class QToolButton;
 class Rooster;
 class TCmpPersonenlijst;
 class TDlgBestandherstel;
+class TDlgVeiligheidskopie;
 class TFrmGroep;
 class TFrmOnderhoud;
 class TCmpVerwanten;
@@ -300,6 +301,17 @@ private:
     void pakAdviesNaOpenen();
     std::shared_ptr<ClsThreadBestandherstel> controleNaOpenen; // nobody else has it
     TDlgBestandherstel* DlgBestandherstel = nullptr;           // while a run lasts
+
+    // sFrmPersoonVeiligheidskopie.cpp: making and restoring backups, and the tree finder
+    void bouwVeiligheidskopie();
+    void Veiligheidskopiemaken1Click();
+    void maakVeiligheidskopie(const QString& pad, bool bijSluiten = false);
+    void veiligheidskopieGereed(bool gelukt, const QString& pad, bool bijSluiten);
+    void veiligheidskopieBijSluiten();
+    QString OpenVeiligheidskopie(const QString& archief);
+    void ActBestandZoekStambomenExecute();
+    TDlgVeiligheidskopie* DlgVeiligheidskopie = nullptr; // while a backup is written
+    QString archiefInGebruik; // while it is restored
 
     // sFrmPersoonRapporten.cpp
     void bouwRapporten();

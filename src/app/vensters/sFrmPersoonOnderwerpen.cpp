@@ -17,6 +17,7 @@ void TFrmPersoon::bouwOnderwerpen()
     bouwGroepen();
     bouwOnline();
     bouwOpschonen();
+    bouwVeiligheidskopie();
     bouwRapporten();
     bouwDebugger();
 }

@@ -36,6 +36,11 @@ void meldOpenfout(const QString& melding, const QString& logtekst)
     Logboek::schrijfLogregel(u"Bestand openen: [FOUT] "_s + logtekst);
 }
 
+bool isVeiligheidskopie(const QString& pad)
+{
+    return pad.endsWith(u".kwx", Qt::CaseInsensitive);
+}
+
 void meldInGebruik(const QString& pad)
 {
     toonInformatie(vertaald(u"Het bestand"_s) + u' ' + pad + u' ' +
@@ -49,13 +54,15 @@ void TFrmPersoon::MenuBestandOpenClick()
     DlgOpen.setObjectName(u"DlgOpen"_s);
     DlgOpen.setFileMode(QFileDialog::ExistingFile);
     DlgOpen.setNameFilters({vertaald(u"Kwistel-bestanden (*.kwsb; *.kwb)"_s).replace(u"; "_s, u" "_s),
+                            vertaald(u"Veiligheidskopie (*.kwx)"_s),
                             vertaald(u"Overzicht (*.htm;*.html;*.shtm;*.shtml)"_s).replace(u';', u' ')});
     const QString& vorige = NsProgrammaSettings::Path.FileOpen;
     DlgOpen.setDirectory(vorige.isEmpty() ? NsKwistelFolder::geefStambomenFolder() : vorige);
     if (DlgOpen.exec() != QDialog::Accepted || DlgOpen.selectedFiles().isEmpty())
         return;
     const QString pad = DlgOpen.selectedFiles().constFirst();
-    if (NsBestand::stamboomInGebruik(pad)) // here or elsewhere: the user chose it, and wonders why nothing happens
+    // Here or elsewhere: the user chose it, and wonders why nothing happens.
+    if (!isVeiligheidskopie(pad) && NsBestand::stamboomInGebruik(pad))
         return meldInGebruik(pad);
     veldVastleggen();
     NsProgrammaSettings::Path.FileOpen = NsBestand::mapUitPad(pad);
@@ -97,9 +104,10 @@ void TFrmPersoon::openBestand(const QString& pad, bool interactief)
     const QString extensie = NsBestand::extensieUitPad(pad).toLower();
     if (QStringList{u".htm"_s, u".html"_s, u".shtm"_s, u".shtml"_s}.contains(extensie))
         return openOverzicht(pad);
-    if (extensie != u".kwb"_s && extensie != u".kwsb"_s)
+    const bool isKopie = isVeiligheidskopie(pad);
+    if (!isKopie && extensie != u".kwb"_s && extensie != u".kwsb"_s)
         return;
-    if (NsBestand::stamboomInGebruik(pad)) {
+    if (!isKopie && NsBestand::stamboomInGebruik(pad)) {
         // The tree that is open here needs no words.
         if (NsBestand::stamboomInAndereSessieGeopend(Database ? Database->stamboompad : QString(), pad))
             meldInGebruik(pad);
@@ -113,7 +121,7 @@ void TFrmPersoon::openBestand(const QString& pad, bool interactief)
             setEnabled(bruikbaar);
             menuStatusBijwerken();
         });
-        geopend = OpenStamboom(pad, interactief);
+        geopend = isKopie ? OpenVeiligheidskopie(pad) : OpenStamboom(pad, interactief);
         if (geopend.isEmpty() || !Database)
             return;
         naOpenen(geopend);

@@ -1,6 +1,7 @@
 #include "database/clsDatabase.h"
 #include "database/sDlgSluiten.h"
 #include "online/onlineGegevens.h"
+#include "maintenance/sDlgConversieNaar8.h"
 #include "persons/sFrmSamenvatting.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
@@ -90,6 +91,7 @@ int startKwistel(const QStringList& argumenten)
         voortgangsvenster = voortgang;
         TDlgOpslaan::registreer();
         TDlgSluiten::registreer();
+        TDlgConversieNaar8::registreer();
         const auto einde = qScopeGuard([&] {
             programmaSluit = true;
             ClsThread::stopAlle(ClsThread::Bereik::programma);

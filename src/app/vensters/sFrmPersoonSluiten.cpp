@@ -69,6 +69,7 @@ bool TFrmPersoon::sluitBestandMetVraag(bool metAnnuleer)
         FrmVensters->CloseAll();
     if (uitgebreidLoggen)
         Logboek::schrijfLogregel(u"Files dirty: "_s + Database->geefGewijzigdeOnderdelen());
+    voerVeiligUit("TFrmPersoon::veiligheidskopieBijSluiten", [this] { veiligheidskopieBijSluiten(); });
     stamboomSluiten();
     return true;
 }

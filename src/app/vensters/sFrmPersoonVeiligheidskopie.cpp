@@ -1,0 +1,192 @@
+#include "database/boomsignalen.h"
+#include "database/clsDatabase.h"
+#include "database/nsEigenschappen.h"
+#include "database/sDlgNieuwBestand.h"
+#include "maintenance/clsThreadVeiligheidskopie.h"
+#include "maintenance/sDlgVeiligheidskopie.h"
+#include "maintenance/sFrmStamboomZoeker.h"
+#include "maintenance/terugzetten.h"
+#include "platform/bestandssysteem.h"
+#include "platform/buitenwereld.h"
+#include "platform/uitzondering.h"
+#include "platform/vensters/veilig.h"
+#include "sFrmPersoon.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
+#include "services/nsBestand.h"
+#include "services/nsKwistel.h"
+#include "settings/nsInstellingen.h"
+#include "settings/nsKwistelFolder.h"
+#include "settings/sDlgInstellingen.h"
+#include <QAction>
+#include <QFileDialog>
+#include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+constexpr int vraagVeiligheidskopie = 2;
+
+QString vertaald(const QString& text)
+{
+    return ClsVertaler::vertaal(text);
+}
+
+// Empty after Cancel.
+QString kiesArchief(QWidget* eigenaar)
+{
+    const QString map = NsKwistelFolder::geefVeiligheidskopieFolder();
+    Bestandssysteem::maakMappen(map);
+    QFileDialog DialogBackup(eigenaar, vertaald(u"Veiligheidskopie maken"_s), map);
+    DialogBackup.setObjectName(u"DialogBackup"_s);
+    DialogBackup.setAcceptMode(QFileDialog::AcceptSave);
+    DialogBackup.setNameFilter(vertaald(u"Veiligheidskopie stamboom (*.kwx)"_s));
+    DialogBackup.setDefaultSuffix(u"kwx"_s);
+    DialogBackup.selectFile(Database->naam + u".kwx"_s);
+    if (DialogBackup.exec() != QDialog::Accepted || DialogBackup.selectedFiles().isEmpty())
+        return {};
+    QString pad = DialogBackup.selectedFiles().constFirst();
+    if (pad.endsWith(u".kwx", Qt::CaseInsensitive))
+        return pad;
+    // The dialog takes whatever follows a dot for an extension, and only a ".kwx" can be restored.
+    pad += u".kwx"_s;
+    const bool mag = !Bestandssysteem::bestaat(pad) || vraagJaNee(pad + vertaald(u" bestaat al."_s) + u"\r\n\r\n"_s +
+                                                                  vertaald(u"Wilt u het vervangen?"_s));
+    return mag ? pad : QString();
+}
+
+// Nothing after Cancel, and when the user wants neither the tree nor its media.
+std::optional<Terugzetting> kiesBestemming(QWidget* eigenaar, const QString& archief)
+{
+    TDlgNieuwBestand dialoog(eigenaar);
+    dialoog.stamboomBestand = NsKwistelFolder::geefStambomenFolder() +
+                              NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(archief)) + u".kwsb"_s;
+    dialoog.materiaalMap = Database ? NsEigenschappen::waarden.Files : QString();
+    dialoog.zetMetStamboomKeuze(true);
+    if (dialoog.ShowModal() != ClsVensterbasis::mrOk || !(dialoog.stamboomGekozen || dialoog.materiaalGekozen))
+        return {};
+    return Terugzetting{archief, dialoog.stamboomBestand, dialoog.materiaalMap, dialoog.stamboomGekozen,
+                        dialoog.materiaalGekozen};
+}
+} // namespace
+
+void TFrmPersoon::bouwVeiligheidskopie()
+{
+    voegOpdrachtenToe("MenuBestand", "ActBestandAfsluiten",
+                      {{"ActBestandVeiligheidskopie", u"&Veiligheidskopie maken...", nullptr, "veiligheidskopie",
+                        &TFrmPersoon::Veiligheidskopiemaken1Click, [](const Toestand& s) { return s.boom; }},
+                       {"ActBestandZoekStambomen", u"&Zoek Kwistel bestanden...", nullptr, nullptr,
+                        &TFrmPersoon::ActBestandZoekStambomenExecute, nullptr},
+                       lijn});
+    voegKnoppenToe("TBBestand", {{"ButVeiligheidskopie", "ActBestandVeiligheidskopie"}});
+    connect(this, &TFrmPersoon::opdrachtenBijgewerkt, this, [this] {
+        if (DlgVeiligheidskopie || DlgBestandherstel)
+            actie("ActBestandVeiligheidskopie")->setEnabled(false);
+    });
+    // Who asked for a backup and then closes the tree counts on having it.
+    connect(&boomsignalen(), &Boomsignalen::sluitenGevraagd, this, veilig("TDlgVeiligheidskopie::wacht", [this] {
+        if (DlgVeiligheidskopie)
+            DlgVeiligheidskopie->wacht();
+    }));
+}
+
+void TFrmPersoon::Veiligheidskopiemaken1Click()
+{
+    veldVastleggen();
+    if (buitenwereld().toetsen() & Qt::ShiftModifier &&
+        !TDlgInstellingen::laatWijzigen(this, TDlgInstellingen::TabVeiligheidskopie,
+                                        TDlgInstellingen::Daarna::bewarenEnToepassen, true))
+        return;
+    if (!Database) // another font size starts the program anew
+        return;
+    if (isGewijzigd() && stelVraag(u"Wijzigingen eerst opslaan?"_s) == Antwoord::ja && !bewaarBestand())
+        return;
+    menuStatusBijwerken();
+    const QString pad = kiesArchief(this);
+    if (pad.isEmpty() || !Database)
+        return;
+    if (!PreferencesBackup.Reindex)
+        return maakVeiligheidskopie(pad);
+    Logboek::schrijfLogregel(u"Bestandscontrole en -reparatie uitvoeren"_s);
+    startBestandsherstel(false, [this, pad] { maakVeiligheidskopie(pad); });
+    Logboek::schrijfLogregel(u"Bestandscontrole en -reparatie uitvoeren gereed"_s);
+}
+
+// When the tree is being closed it leaves the media out, and returns only when the archive is there.
+void TFrmPersoon::maakVeiligheidskopie(const QString& pad, bool bijSluiten)
+{
+    DlgVeiligheidskopie =
+        new TDlgVeiligheidskopie(this, *Database, pad, PreferencesBackup.Files && !bijSluiten,
+                                 [=, this](bool gelukt) { veiligheidskopieGereed(gelukt, pad, bijSluiten); });
+    DlgVeiligheidskopie->show();
+    DlgVeiligheidskopie->start();
+    if (bijSluiten)
+        DlgVeiligheidskopie->wacht();
+    else
+        menuStatusBijwerken();
+}
+
+void TFrmPersoon::veiligheidskopieGereed(bool gelukt, const QString& pad, bool bijSluiten)
+{
+    DlgVeiligheidskopie = nullptr;
+    if (!bijSluiten)
+        menuStatusBijwerken();
+    else if (gelukt && archiefInGebruik.isEmpty()) // the one that is being restored may be the oldest
+        ruimAutomatischeKopieenOp(pad, Database->naam);
+}
+
+void TFrmPersoon::veiligheidskopieBijSluiten()
+{
+    if (!Database->bewaard || !PreferencesBackup.BackupOnExit || !Database->heeftStamboombestand() ||
+        stelVraagOnthoud(vraagVeiligheidskopie, vertaald(u"Veiligheidskopie maken?"_s)) != Antwoord::ja)
+        return;
+    QString pad = automatischeKopienaam(Database->naam);
+    if (!archiefInGebruik.isEmpty() && Bestandssysteem::zelfdeBestand(pad, archiefInGebruik)) // of this very minute
+        pad = NsBestand::zonderExtensie(pad) + u"b.kwx"_s;
+    if (NsBestand::padLengteGeldig(pad))
+        return maakVeiligheidskopie(pad, true);
+    const QString melding = u"Kan geen veiligheidskopie maken. De padnaam is te lang: "_s;
+    toonFout(vertaald(melding) + pad);
+    Logboek::schrijfLogregel(u"Bestand openen: [FOUT] "_s + melding + pad);
+}
+
+// The path of the restored tree, which is open then; empty when no tree was opened.
+QString TFrmPersoon::OpenVeiligheidskopie(const QString& archief)
+{
+    const auto opdracht = kiesBestemming(this, archief);
+    if (!opdracht)
+        return {};
+    if (DlgVeiligheidskopie) // it may be reading the media that are about to be replaced
+        DlgVeiligheidskopie->wacht();
+    try {
+        const QScopedValueRollback inGebruik(archiefInGebruik, archief);
+        if (!kanTerugzetten(*opdracht) || !ruimteVoorTerugzetten(*opdracht) ||
+            (opdracht->stamboom && !sluitBestandMetVraag(false)))
+            return {};
+        setEnabled(false);
+        veiligheidskopieTerugzetten(*opdracht);
+    } catch (const Exception& fout) {
+        meldTerugzettenMislukt(fout.Message);
+        return {};
+    }
+    if (!opdracht->stamboom) {
+        Q_EMIT boomsignalen().materiaalGewijzigd();
+        return {};
+    }
+    const QString pad = OpenStamboom(opdracht->stamboompad, true);
+    if (Database)
+        bewaarTeruggezet(*Database, *opdracht);
+    else
+        meldTerugzettenMislukt();
+    return pad;
+}
+
+void TFrmPersoon::ActBestandZoekStambomenExecute()
+{
+    auto* zoeker = new TFrmStamboomZoeker(this);
+    connect(zoeker, &TFrmStamboomZoeker::openGevraagd, this,
+            veilig("TFrmPersoon::openBestand", [this](const QString& pad) { openBestand(pad); }));
+    zoeker->show();
+}

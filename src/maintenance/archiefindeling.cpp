@@ -1,0 +1,57 @@
+#include "maintenance/archiefindeling.h"
+#include "services/nsBestand.h"
+#include <QStringList>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+bool isHoofdbestand(const QString& naam)
+{
+    return Archiefindeling::isStamboom(naam) || naam.endsWith(u".log", Qt::CaseInsensitive);
+}
+
+bool ligtBovenaan(const QString& naam)
+{
+    return !NsBestand::naarBackslash(naam).contains(u'\\');
+}
+
+bool isOudeMap(const QString& naam)
+{
+    return NsBestand::naarBackslash(naam).startsWith(u"genealogie\\", Qt::CaseInsensitive);
+}
+} // namespace
+
+Archiefindeling::Archiefindeling(const ZipLezer& archief)
+{
+    const int aantal = int(archief.ingangen().size());
+    const auto naam = [&](int i) { return archief.ingangen()[std::size_t(i)].naam; };
+    // A tree in a subfolder may be somebody's media file, and counts only when there is no other.
+    for (int i = 0; i < aantal; ++i)
+        if (isStamboom(naam(i)) && (stamboom < 0 || (ligtBovenaan(naam(i)) && !ligtBovenaan(naam(stamboom)))))
+            stamboom = i;
+    if (stamboom >= 0)
+        log = archief.zoek(NsBestand::zonderExtensie(naam(stamboom)) + u".log"_s);
+    for (int i = 0; i < aantal; ++i) {
+        if (i == stamboom || i == log)
+            continue;
+        (isHoofdbestand(naam(i)) && ligtBovenaan(naam(i)) ? overige : materiaal).push_back(i);
+        isOudeIndeling |= !isHoofdbestand(naam(i)) && isOudeMap(naam(i));
+    }
+}
+
+bool Archiefindeling::isStamboom(const QString& naam)
+{
+    return naam.endsWith(u".kwsb", Qt::CaseInsensitive) || naam.endsWith(u".kwb", Qt::CaseInsensitive);
+}
+
+QString Archiefindeling::materiaalnaam(const QString& opgeslagen)
+{
+    const QStringList delen = NsBestand::naarBackslash(opgeslagen).split(u'\\');
+    const bool metSchijf = delen.size() > 1 && delen.first().size() == 2 && delen.first().endsWith(u':');
+    if (delen.first().isEmpty() || metSchijf || delen.contains(u".."_s))
+        return {};
+    // Under its own name such a file would pass for the tree, or make the archive pass for one that can't be restored.
+    const bool misleidt = isOudeMap(opgeslagen) || (isHoofdbestand(opgeslagen) && ligtBovenaan(opgeslagen));
+    return misleidt ? u".\\"_s + opgeslagen : opgeslagen;
+}

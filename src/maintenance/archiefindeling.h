@@ -1,0 +1,17 @@
+#pragma once
+#include "platform/zipArchief.h"
+
+// What the entries of a backup archive (".kwx") are: the tree file, its log, and media files under their path in the
+// media folder. Whoever writes, restores or describes such an archive asks it here. For every thread.
+struct Archiefindeling {
+    explicit Archiefindeling(const ZipLezer& archief);
+
+    int stamboom = -1, log = -1;  // numbers of entries; -1 when there is none
+    std::vector<int> overige;     // other trees and logs beside those two
+    std::vector<int> materiaal;   // all the rest
+    bool isOudeIndeling = false;  // of version 6 and before, with the record files in a folder "genealogie"
+
+    static bool isStamboom(const QString& naam); // by its extension
+    // The entry name for a stored media path; empty for one that leaves the media folder.
+    static QString materiaalnaam(const QString& opgeslagen);
+};

@@ -1,0 +1,154 @@
+#include "maintenance/clsThreadVeiligheidskopie.h"
+#include "database/nsEigenschappen.h"
+#include "database/recordbestanden.h"
+#include "dates/clsDatum.h"
+#include "dates/clsTijd.h"
+#include "maintenance/archiefindeling.h"
+#include "platform/bestandssysteem.h"
+#include "platform/diagnose.h"
+#include "platform/stroom.h"
+#include "platform/uitzondering.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
+#include "services/nsBestand.h"
+#include "settings/nsInstellingen.h"
+#include "settings/nsKwistelFolder.h"
+#include <QSet>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+struct Gestopt {
+};
+
+// Read in one go: a save puts another file under this name at any moment.
+void voegHoofdbestandToe(ZipSchrijver& zip, const QString& naam, const QString& pad)
+{
+    Geheugenstroom inhoud;
+    inhoud.laadUitBestand(pad);
+    zip.voegToe(naam, inhoud.bytes(), Bestandssysteem::gewijzigdOp(pad));
+}
+} // namespace
+
+ClsThreadVeiligheidskopie::ClsThreadVeiligheidskopie(ClsDatabase& boom, const QString& archief, bool metMateriaal)
+    : ClsThread(u"Veiligheidskopie"_s, Bereik::programma), bestandsnaam(archief), stamboomnaam(boom.naam),
+      stamboompad(boom.stamboompad), logpad(boom.stamboommap + boom.naam + u".log"_s)
+{
+    if (metMateriaal && !NsEigenschappen::waarden.Files.isEmpty()) {
+        materiaalmap = NsBestand::metScheider(NsEigenschappen::waarden.Files);
+        maximum = int(boom.materiaal.aantalLeesbaar());
+        for (int nummer = 0; nummer < maximum; ++nummer) {
+            ClsMateriaalRecord record; // a deleted one too: the last save may still show it
+            if (boom.materiaal.leesRecordUitDataBestand(record, std::uint32_t(nummer)) > lrLevend)
+                throw Exception(ClsVertaler::vertaal(u"Leesfout in bestand "_s) + boom.materiaal.weergavenaam);
+            materiaal << boom.materiaalteksten.leesTekst(record.pad);
+        }
+    }
+    Logboek::schrijfLogregel({});
+    Logboek::schrijfLogregel(u"Veiligheidskopie maken"_s);
+    Logboek::sluitLogbestand();
+}
+
+ClsThreadVeiligheidskopie::~ClsThreadVeiligheidskopie()
+{
+    stopEnWacht();
+}
+
+void ClsThreadVeiligheidskopie::Execute()
+{
+    try {
+        if (Bestandssysteem::zelfdeBestand(bestandsnaam, stamboompad))
+            throw Exception(bestandsnaam + u" is momenteel geopend en kan niet overschreven worden."_s);
+        if (const QString map = NsBestand::mapUitPad(bestandsnaam); !Bestandssysteem::maakMappen(map))
+            throw Exception(u"Kan de volgende map niet maken: "_s + map);
+        ZipSchrijver zip(bestandsnaam);
+        voegMateriaalToe(zip);
+        voegHoofdbestandToe(zip, stamboomnaam + u".kwsb"_s, stamboompad);
+        if (Bestandssysteem::bestaat(logpad))
+            voegHoofdbestandToe(zip, stamboomnaam + u".log"_s, logpad);
+        zip.sluit([this](double deel) { toonVoortgang(deel); });
+        gelukt = true;
+    } catch (const Gestopt&) {
+        // Nothing is left on disk, and nobody needs to be told.
+    } catch (const std::exception& uitzondering) {
+        Diagnose::uitzondering(u"ClsThreadVeiligheidskopie::Execute"_s, uitzondering);
+        fout = QString::fromUtf8(uitzondering.what());
+    }
+}
+
+void ClsThreadVeiligheidskopie::voegMateriaalToe(ZipSchrijver& zip)
+{
+    constexpr qint64 nodigPerTien = 11; // a tenth to spare
+    const qint64 vrij = NsBestand::vrijeSchijfruimte(bestandsnaam);
+    qint64 totaal = 0;
+    QSet<QString> opgenomen;
+    for (const QString& opgeslagen : std::as_const(materiaal)) {
+        toonVoortgang(0);
+        const QString naam = Archiefindeling::materiaalnaam(opgeslagen);
+        if (naam.isEmpty() || opgenomen.contains(naam))
+            continue;
+        const QString pad = Bestandssysteem::zoekBestand(materiaalmap + opgeslagen);
+        if (!Bestandssysteem::bestaat(pad))
+            continue;
+        totaal += Bestandssysteem::grootte(pad);
+        if (vrij >= 0 && 10 * vrij < nodigPerTien * totaal) {
+            synchroniseer([] {
+                toonInformatie(u"Er is te weinig ruimte om al het materiaal in de veiligheidskopie op te nemen"_s);
+            });
+            return;
+        }
+        opgenomen << naam;
+        zip.voegToe(naam, pad);
+    }
+}
+
+void ClsThreadVeiligheidskopie::toonVoortgang(double deel)
+{
+    if (Terminated())
+        throw Gestopt();
+    const auto nu = std::chrono::steady_clock::now();
+    if (!opVoortgang || (deel < 1 && nu - getoond < std::chrono::milliseconds(50)))
+        return;
+    getoond = nu;
+    synchroniseer([&] { opVoortgang(qRound(deel * maximum), maximum); });
+}
+
+void ClsThreadVeiligheidskopie::rondAf()
+{
+    Logboek::openLogbestand(logpad);
+    if (gelukt) {
+        Logboek::leegLogbestand();
+        Logboek::schrijfLogregel(u"Handmatige veiligheidskopie maken gereed"_s);
+        Logboek::schrijfLogregel(u"=== START LOG STAMBOOM "_s + stamboomnaam + u" ==="_s);
+    } else if (!fout.isEmpty()) {
+        Logboek::schrijfLogregel(u"Veiligheidskopie maken: [FOUT] "_s + fout);
+        toonFout(ClsVertaler::vertaal(u"Het maken van de veiligheidskopie is niet gelukt."_s) + u"\r\n\r\n"_s + fout);
+    }
+}
+
+QString automatischeKopienaam(const QString& stamboomnaam)
+{
+    constexpr int uurEnMinuten = 4;
+    return NsKwistelFolder::geefVeiligheidskopieFolder() + stamboomnaam + u'_' +
+           ClsDatum(ClsDatum::vandaag()).datumNaarTekst(dtmJaarMaandDag) + ClsTijd().tijdNaarTekst(uurEnMinuten) +
+           u".kwx"_s;
+}
+
+void ruimAutomatischeKopieenOp(const QString& nieuwste, const QString& stamboomnaam)
+{
+    const int behoud = PreferencesBackup.BackupMaximum;
+    if (behoud <= 0)
+        return;
+    // Age goes by the time of the file, and the clock may have been put back since the others were made.
+    const QString map = NsBestand::mapUitPad(nieuwste);
+    for (const Bestandssysteem::Ingang& ander : Bestandssysteem::inhoudVanMap(map))
+        if (map + ander.naam != nieuwste && ander.naam.startsWith(stamboomnaam + u'_', Qt::CaseInsensitive) &&
+            ander.gewijzigd >= Bestandssysteem::gewijzigdOp(nieuwste)) {
+            Bestandssysteem::zetGewijzigdOp(nieuwste, ander.gewijzigd.addSecs(2));
+            if (Bestandssysteem::gewijzigdOp(nieuwste) <= ander.gewijzigd)
+                return;
+        }
+    NsBestand::ruimOudeKopieenOp(map, stamboomnaam, std::uint32_t(behoud));
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "services/vensters/clsVensterbasis.h"
+#include <memory>
+
+class ClsDatabase;
+class ClsThreadVeiligheidskopie;
+namespace Ui
+{
+class DlgVeiligheidskopie;
+}
+
+// Shows a backup that is being written, lets the user stop it, and owns its thread. It is modeless and frees itself.
+class TDlgVeiligheidskopie : public ClsVensterbasis
+{
+    Q_OBJECT
+public:
+    // `gereed` is called once, when the dialog has closed: with true when the archive is whole.
+    TDlgVeiligheidskopie(QWidget* eigenaar, ClsDatabase& boom, const QString& bestandsnaam, bool metMateriaal,
+                         std::function<void(bool)> gereed);
+    ~TDlgVeiligheidskopie() override;
+
+    void start();
+    void wacht(); // returns when the backup has ended and `gereed` was called
+
+protected:
+    void FormClose(Sluitactie& actie) override;
+
+private:
+    void ButStopClick();
+
+    std::unique_ptr<Ui::DlgVeiligheidskopie> ui;
+    std::function<void(bool)> gereed;
+    std::unique_ptr<ClsThreadVeiligheidskopie> thread; // null once the run is over
+    bool wachten = false;
+};

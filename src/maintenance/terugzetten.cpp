@@ -1,0 +1,293 @@
+#include "maintenance/terugzetten.h"
+#include "database/clsDatabase.h"
+#include "database/nsEigenschappen.h"
+#include "maintenance/archiefindeling.h"
+#include "maintenance/vervanging.h"
+#include "platform/uitzondering.h"
+#include "services/clsVertaler.h"
+#include "services/logboek.h"
+#include "services/meldingen.h"
+#include "services/nsBestand.h"
+#include "services/nsKwistel.h"
+#include "services/voortgang.h"
+#include "storage/nsDeelbestanden.h"
+#include "storage/nsInpakken.h"
+#include <QScopeGuard>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+constexpr qint64 megabyte = 1048576, kleinsteRuimte = 5 * megabyte;
+constexpr std::uint32_t nietHerkend = 1, converteerbaar = 8; // see ClsDatabase::controleerBestandsversie
+
+QString vertaald(const QString& text)
+{
+    return ClsVertaler::vertaal(text);
+}
+
+// Sizes may be made up. The sum stops at a number that no disk holds and that can still be doubled.
+qint64 totaleGrootte(const ZipLezer& zip, const std::vector<int>& ingangen)
+{
+    constexpr qint64 grens = qint64(1) << 60;
+    qint64 totaal = 0;
+    for (const int i : ingangen)
+        if (i >= 0) {
+            const qint64 grootte = zip.ingangen()[std::size_t(i)].grootte;
+            totaal = std::min(grens, totaal + (grootte < 0 ? grens : std::min(grootte, grens)));
+        }
+    return totaal;
+}
+
+bool maakMap(const QString& map)
+{
+    if (Bestandssysteem::maakMappen(map))
+        return true;
+    toonFout(vertaald(u"Kan map "_s) + map + vertaald(u" niet maken"_s));
+    return false;
+}
+
+// One restore.
+class Uitpakker
+{
+public:
+    Uitpakker(const Terugzetting& opdracht, const std::function<void(const QString&)>& opLog)
+        : opdracht(opdracht), opLog(opLog), zip(opdracht.archief), indeling(zip)
+    {
+    }
+
+    void log(const QString& regel, bool altijd = false) const
+    {
+        if (altijd || uitgebreidLoggen)
+            Logboek::schrijfLogregel(regel);
+        if (opLog)
+            opLog(regel);
+    }
+    void zetStamboomTerug();
+    void zetMateriaalTerug();
+
+    QStringList overgeslagen;
+    QString terzijde; // where unsaved changes of the replaced tree went
+
+private:
+    QString naam(int ingang) const { return zip.ingangen()[std::size_t(ingang)].naam; }
+    QString kaleNaam(int ingang) const { return NsBestand::bestandsnaamUitPad(naam(ingang)); }
+    QString pakUit(int ingang, const Kladmap& klad) const;
+    void keur(const QString& stamboombestand) const;
+    void probeer(int ingang, const std::function<void()>& werk);
+
+    const Terugzetting& opdracht;
+    const std::function<void(const QString&)>& opLog;
+    const ZipLezer zip;
+    const Archiefindeling indeling;
+};
+
+QString Uitpakker::pakUit(int ingang, const Kladmap& klad) const
+{
+    zip.pakUit(ingang, klad.pad, false);
+    return klad.pad + kaleNaam(ingang);
+}
+
+// A tree that this program can't open may still be of use to another version, but not at the cost of one that is there.
+void Uitpakker::keur(const QString& bestand) const
+{
+    const std::uint32_t vlaggen = ClsDatabase::controleerBestandsversie(bestand);
+    const bool bruikbaar = (vlaggen & ~converteerbaar) == 0 && !NsBestand::vingerafdruk(bestand).isEmpty();
+    if (!bruikbaar && (vlaggen & nietHerkend || Bestandssysteem::bestaat(opdracht.stamboompad)))
+        throw Exception(vertaald(u"De stamboom in de veiligheidskopie is beschadigd of van een andere versie."_s));
+}
+
+// One file that fails does not keep the user from the others.
+void Uitpakker::probeer(int ingang, const std::function<void()>& werk)
+{
+    try {
+        werk();
+        log(u"    unzipped : "_s + kaleNaam(ingang));
+    } catch (const Exception& fout) {
+        overgeslagen << fout.Message;
+    }
+}
+
+void zetOpZijnPlaats(const QString& doel, const QString& nieuw)
+{
+    if (Bestandssysteem::kopieerRechten(doel, nieuw)) // as private as its owner had made it
+        Bestandssysteem::zetAttributen(nieuw, Bestandssysteem::normaal);
+    if (!Bestandssysteem::vervangDoor(doel, nieuw))
+        throw EBestandsfout(vertaald(u"Kan bestand niet vervangen: "_s) + doel);
+}
+
+void Uitpakker::zetStamboomTerug()
+{
+    log({});
+    log(u"    Hoofdbestanden:"_s);
+    if (indeling.stamboom < 0)
+        throw Exception(vertaald(u"De veiligheidskopie bevat geen stamboom."_s));
+    const QString basis = NsBestand::zonderExtensie(opdracht.stamboompad);
+    const Kladmap klad(basis + u" - terugzetten.kwsb"_s);
+    const QString nieuw = pakUit(indeling.stamboom, klad);
+    keur(nieuw);
+    // Until the tree file is replaced, what a crash left behind still belongs to it.
+    AchtergeblevenWerkmap werkmap(opdracht.stamboompad);
+    zetOpZijnPlaats(opdracht.stamboompad, nieuw);
+    terzijde = werkmap.ruimOp();
+    log(u"    unzipped : "_s + kaleNaam(indeling.stamboom));
+    log(u"----"_s);
+
+    if (indeling.log >= 0)
+        probeer(indeling.log, [&] { zetOpZijnPlaats(basis + u".log"_s, pakUit(indeling.log, klad)); });
+    for (const int ingang : indeling.overige)
+        probeer(ingang, [&] {
+            const QString doel = NsBestand::mapUitPad(opdracht.stamboompad) + kaleNaam(ingang);
+            if (!Bestandssysteem::hernoem(pakUit(ingang, klad), doel)) // nobody was asked about replacing this one
+                throw EBestandsfout(doel + vertaald(u" bestaat al."_s));
+        });
+    NsBestand::zetBestandsattribuut(opdracht.archief, Bestandssysteem::normaal);
+    log(u"----"_s);
+}
+
+void Uitpakker::zetMateriaalTerug()
+{
+    log({});
+    log(u"    Materiaal:"_s);
+    std::size_t gedaan = 0;
+    for (const int ingang : indeling.materiaal) {
+        probeer(ingang, [&] {
+            // The media folder may be the one where the trees and their backups lie.
+            const QString doel = opdracht.materiaalmap + naam(ingang);
+            if (Bestandssysteem::bestaat(doel) &&
+                (Archiefindeling::isStamboom(doel) || doel.endsWith(u".kwx", Qt::CaseInsensitive) ||
+                 doel.endsWith(u".kwr", Qt::CaseInsensitive)))
+                throw EBestandsfout(doel + vertaald(u" bestaat al."_s));
+            zip.pakUit(ingang, opdracht.materiaalmap, true);
+        });
+        if (voortgangsvenster)
+            voortgangsvenster->zetPositie(int(++gedaan * 100 / indeling.materiaal.size()));
+    }
+}
+
+void meldOvergeslagen(const QStringList& redenen)
+{
+    constexpr qsizetype hoogstens = 5; // the log has them all
+    if (!redenen.isEmpty())
+        toonFout(vertaald(u"Niet alle bestanden uit de veiligheidskopie zijn teruggezet."_s) +
+                 u" (%1)\r\n\r\n"_s.arg(redenen.size()) + redenen.mid(0, hoogstens).join(u"\r\n"_s));
+}
+} // namespace
+
+QString stamboombestandInVeiligheidskopie(const QString& archief)
+{
+    const ZipLezer zip(archief);
+    const int ingang = Archiefindeling(zip).stamboom;
+    return ingang < 0 ? QString() : NsBestand::bestandsnaamUitPad(zip.ingangen()[std::size_t(ingang)].naam);
+}
+
+bool bevatMateriaal(const QString& archief)
+{
+    return !Archiefindeling(ZipLezer(archief)).materiaal.empty();
+}
+
+void meldTerugzettenMislukt(const QString& reden)
+{
+    const QString melding = u"Het openen van de veiligheidskopie is niet gelukt."_s;
+    Logboek::schrijfLogregel(u"Bestand openen: [FOUT] "_s + melding + u' ' + reden);
+    toonFout(reden.isEmpty() ? melding : vertaald(melding) + u"\r\n\r\n"_s + reden);
+}
+
+bool kanTerugzetten(const Terugzetting& opdracht)
+{
+    if (Archiefindeling(ZipLezer(opdracht.archief)).isOudeIndeling)
+        toonFout(u"Open deze veiligheidskopie in Kwistel 6 of een eerdere versie."_s);
+    else if (opdracht.stamboom && stamboombestandInVeiligheidskopie(opdracht.archief).isEmpty())
+        meldTerugzettenMislukt(vertaald(u"De veiligheidskopie bevat geen stamboom."_s));
+    else if (opdracht.stamboom && NsBestand::stamboomInGebruik(opdracht.stamboompad))
+        toonFout(opdracht.stamboompad + vertaald(u" is momenteel geopend en kan niet overschreven worden."_s));
+    else
+        return true;
+    return false;
+}
+
+bool ruimteVoorTerugzetten(const Terugzetting& opdracht)
+{
+    const QString map = NsBestand::mapUitPad(opdracht.stamboompad);
+    if ((opdracht.stamboom && !maakMap(map)) || (opdracht.materiaal && !maakMap(opdracht.materiaalmap)))
+        return false;
+    const ZipLezer zip(opdracht.archief);
+    const Archiefindeling indeling(zip);
+    const qint64 stamboom = totaleGrootte(zip, {indeling.stamboom, indeling.log}) + totaleGrootte(zip, indeling.overige);
+    const qint64 materiaal = totaleGrootte(zip, indeling.materiaal);
+    if (opdracht.stamboom && opdracht.materiaal &&
+        Bestandssysteem::schijf(map) == Bestandssysteem::schijf(opdracht.materiaalmap))
+        return schijfruimteVoorTerugzetten(map, stamboom + materiaal);
+    return (!opdracht.stamboom || schijfruimteVoorTerugzetten(map, stamboom)) &&
+           (!opdracht.materiaal || schijfruimteVoorTerugzetten(opdracht.materiaalmap, materiaal));
+}
+
+bool schijfruimteVoorTerugzetten(const QString& map, qint64 bytes)
+{
+    const qint64 vrij = NsBestand::vrijeSchijfruimte(map), nodig = std::max(2 * bytes, kleinsteRuimte);
+    if (vrij >= nodig)
+        return true;
+    const QString nodigMb = QString::number(qRound64(double(nodig) / megabyte));
+    if (vrij >= 0 && 2 * bytes > vrij) {
+        toonFout(vertaald(u"Er is onvoldoende ruimte om de veiligheidskopie terug te zetten."_s) +
+                 vertaald(u" Maak ruimte op deze schijf of open de veiligheidskopie op een schijf met minimaal "_s) +
+                 nodigMb + vertaald(u" Mb beschikbare ruimte."_s));
+        return false;
+    }
+    return vraagJaNee(vertaald(u"Er is voldoende ruimte om de veiligheidskopie terug te zetten, maar er is onvoldoende "
+                               "ruimte om de stamboom vanaf deze schijf te kunnen openen."_s) +
+                      u"\r\n"_s + vertaald(u"Om de stamboom te kunnen openen moet er namelijk minimaal "_s) + nodigMb +
+                      vertaald(u" Mb beschikbare ruimte zijn."_s) + u"\r\n"_s +
+                      vertaald(u"De veiligheidskopie toch op "_s) + map + vertaald(u" terug zetten?"_s));
+}
+
+QStringList veiligheidskopieTerugzetten(const Terugzetting& opdracht, const std::function<void(const QString&)>& opLog)
+{
+    Uitpakker uitpakker(opdracht, opLog);
+    const auto waarheid = [](bool waarde) { return waarde ? u"true"_s : u"false"_s; };
+    for (const QString& regel :
+         {QString(), u"*** VEILIGHEIDSKOPIE ***"_s, u"    Parameters:"_s, u"    Filename : "_s + opdracht.archief,
+          u"    Tree : "_s + NsBestand::mapUitPad(opdracht.stamboompad), u"    Archive : "_s + opdracht.materiaalmap,
+          u"    RestoreTree : "_s + waarheid(opdracht.stamboom),
+          u"    RestoreArchive : "_s + waarheid(opdracht.materiaal)})
+        uitpakker.log(regel);
+    {
+        const Voortgangstaak taak(NsBestand::bestandsnaamUitPad(opdracht.archief) + u' ' + vertaald(u"terugzetten"_s),
+                                  100);
+        if (opdracht.stamboom)
+            uitpakker.zetStamboomTerug();
+        // No tree is open: the rest is told in the log of the one that has come back.
+        const bool eigenLog = opdracht.stamboom && !Logboek::isOpen();
+        if (eigenLog)
+            Logboek::openLogbestand(NsBestand::zonderExtensie(opdracht.stamboompad) + u".log"_s);
+        const auto sluitLog = qScopeGuard([&] {
+            if (eigenLog)
+                Logboek::sluitLogbestand();
+        });
+        if (opdracht.materiaal)
+            uitpakker.zetMateriaalTerug();
+        for (const QString& reden : std::as_const(uitpakker.overgeslagen))
+            uitpakker.log(u"    [FOUT] "_s + reden, true);
+        uitpakker.log({}, true);
+        uitpakker.log(u"*** EINDE VEILIGHEIDSKOPIE ***"_s, true);
+    }
+    AchtergeblevenWerkmap::meld(uitpakker.terzijde);
+    meldOvergeslagen(uitpakker.overgeslagen);
+    return uitpakker.overgeslagen;
+}
+
+bool bewaarTeruggezet(ClsDatabase& boom, const Terugzetting& opdracht)
+{
+    if (!magWijzigen())
+        return false;
+    if (NsEigenschappen::Waarden waarden = NsEigenschappen::waarden;
+        opdracht.materiaal && waarden.Files != opdracht.materiaalmap) {
+        waarden.Files = opdracht.materiaalmap;
+        NsEigenschappen::vervang(waarden);
+        boom.zetGewijzigd(true);
+    }
+    if (!boom.isGewijzigd() && boom.controleVlaggen == converteerbaar)
+        return true; // the conversion has just written it
+    boom.zetGewijzigd(true);
+    return boom.bewaar();
+}

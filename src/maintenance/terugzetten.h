@@ -1,0 +1,34 @@
+#pragma once
+#include <QStringList>
+#include <functional>
+
+class ClsDatabase;
+
+// Restoring a backup archive, on the main thread, in the order of these functions. An archive may be damaged or made
+// up: nothing is written outside the two folders, and a tree file gives way only to a whole one, in one step.
+struct Terugzetting {
+    QString archief;
+    QString stamboompad;  // what the restored tree will be called
+    QString materiaalmap; // with its closing separator
+    bool stamboom = true, materiaal = false; // what is to be restored
+};
+
+// The name of the tree file in the archive, empty when there is none. Both raise when it can't be read.
+QString stamboombestandInVeiligheidskopie(const QString& archief);
+bool bevatMateriaal(const QString& archief);
+
+// Before the open tree is closed. False: the user has been told why not, or does not want it after all.
+bool kanTerugzetten(const Terugzetting& opdracht);
+bool ruimteVoorTerugzetten(const Terugzetting& opdracht); // makes the folders too
+bool schijfruimteVoorTerugzetten(const QString& map, qint64 bytes);
+
+// Raises when the tree could not be restored. Answers why other files were left out; the user has been told of them.
+// `opLog` sees every line for the log, the detailed ones too.
+QStringList veiligheidskopieTerugzetten(const Terugzetting& opdracht,
+                                        const std::function<void(const QString&)>& opLog = {});
+
+// Gives the restored tree, which is open now, its media folder, and saves it.
+bool bewaarTeruggezet(ClsDatabase& boom, const Terugzetting& opdracht);
+
+// Tells the user that the restore has failed, with the reason when there is one.
+void meldTerugzettenMislukt(const QString& reden = {});

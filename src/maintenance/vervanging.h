@@ -1,0 +1,36 @@
+#pragma once
+#include "database/clsWerkmap.h"
+
+// What a restore and a conversion share: both put another tree file in the place of one that is not open. Main thread.
+
+// An empty folder beside a tree to prepare its replacement in, locked against other sessions and gone afterwards. It is
+// the work folder of the tree file that is named, which need not exist. Raises when it can't be made.
+class Kladmap
+{
+public:
+    explicit Kladmap(const QString& stamboompad);
+    ~Kladmap() { map.verwijder(); }
+    Kladmap(const Kladmap&) = delete;
+    Kladmap& operator=(const Kladmap&) = delete;
+
+    const QString pad; // with its closing separator
+
+private:
+    ClsWerkmap map;
+};
+
+// The work folder that a crash has left beside a tree, if there is one. It would hide the new tree file and be saved
+// over it. Raises when a session is working in it.
+class AchtergeblevenWerkmap
+{
+public:
+    explicit AchtergeblevenWerkmap(const QString& stamboompad);
+
+    // One with unsaved changes gets another name, which is the answer. Raises when it stays in the way.
+    QString ruimOp();
+    static void meld(const QString& terzijde); // tells the user that name, unless it is empty
+
+private:
+    const QString pad;
+    ClsWerkmap map;
+};

@@ -1,0 +1,446 @@
+// Backups, restoring them, and the conversion of older trees.
+#include "database/conversie.h"
+#include "database/nsEigenschappen.h"
+#include "hulp/volleboom.h"
+#include "hulp/volleschijf.h"
+#include "maintenance/clsConversieNaar8.h"
+#include "maintenance/clsThreadVeiligheidskopie.h"
+#include "maintenance/terugzetten.h"
+#include "platform/bestandssysteem.h"
+#include "platform/uitzondering.h"
+#include "platform/zipArchief.h"
+#include "services/logboek.h"
+#include "services/nsBestand.h"
+#include "services/nsKwistel.h"
+#include "settings/nsInstellingen.h"
+#include "storage/clsDatabaseHeader.h"
+#include <QDirIterator>
+#include <QScopedValueRollback>
+#include <QtEndian>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+using Bestanden = std::vector<std::pair<QString, QByteArray>>;
+
+QByteArray lees(const QString& pad)
+{
+    QFile bestand(pad);
+    return bestand.open(QIODevice::ReadOnly) ? bestand.readAll() : QByteArray();
+}
+
+QString alsTekst(const QByteArray& utf16)
+{
+    return {reinterpret_cast<const QChar*>(utf16.constData()), utf16.size() / 2};
+}
+
+void schrijf(const QString& pad, const QByteArray& inhoud)
+{
+    Bestandssysteem::maakMappen(NsBestand::mapUitPad(pad));
+    Bestandssysteem::vervangBestand(pad, inhoud);
+}
+
+QMap<QString, QByteArray> allesIn(const QString& map)
+{
+    QMap<QString, QByteArray> uit;
+    for (QDirIterator loop(map, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories); loop.hasNext();) {
+        const QString pad = loop.next();
+        uit[pad.mid(map.size())] = lees(pad);
+    }
+    return uit;
+}
+
+QStringList namenIn(const QString& archief)
+{
+    const ZipLezer zip(archief);
+    QStringList namen;
+    for (const ZipLezer::Ingang& ingang : zip.ingangen())
+        namen << ingang.naam;
+    return namen;
+}
+
+template <class T> QByteArray bytes(const T& waarde)
+{
+    return {reinterpret_cast<const char*>(&waarde), sizeof waarde};
+}
+
+// The work under a disk that fails after so many changes. False: it had ended before that.
+bool metStoring(bool stroomuitval, int na, const std::function<void()>& werk)
+{
+    const QScopedValueRollback stil(stilleModus, true);
+    if (!stroomuitval) {
+        const VollopendeSchijf schijf(na);
+        werk();
+        return schijf.over < 0;
+    }
+    Stroomuitval stroom(na);
+    stroom.verliesWatNietVastligt();
+    werk();
+    return stroom.isUitgevallen();
+}
+
+struct Kopie : testing::TestWithParam<bool> {
+    Kopie()
+    {
+        Privacystatus::zet(pfsNietToepassen);
+        Volleboom::vul(4);
+        NsEigenschappen::Waarden waarden = NsEigenschappen::waarden;
+        waarden.Files = media;
+        NsEigenschappen::vervang(waarden);
+        boom.heropen();
+    }
+    ~Kopie() override { converteerOudeStamboom = {}; }
+
+    void voegMateriaalToe(const QString& opgeslagen)
+    {
+        ClsMateriaalRecord item;
+        item.pad = item.id = boom->materiaalteksten.voegTekstToe(opgeslagen, true);
+        boom->materiaal.voegNieuwRecordToeAanHetEindeVanHetDatabestand(item, true);
+    }
+    bool maak(bool metMateriaal = false, bool stop = false)
+    {
+        ClsThreadVeiligheidskopie thread(*boom, archief, metMateriaal);
+        if (stop)
+            thread.opVoortgang = [&](int, int) { thread.stop(); };
+        thread.wacht();
+        thread.rondAf();
+        return thread.isGelukt();
+    }
+    void maakVan(const Bestanden& inhoud) const
+    {
+        Bestandssysteem::maakMappen(NsBestand::mapUitPad(archief));
+        ZipSchrijver zip(archief);
+        for (const auto& [naam, gegevens] : inhoud)
+            zip.voegToe(naam, gegevens, testwereld().tijd);
+        zip.sluit();
+    }
+    // As the program does it. True when all is back.
+    bool zetTerug(const QString& doel, const QString& materiaalmap = {}) const
+    {
+        const Terugzetting opdracht{archief, doel, materiaalmap, true, !materiaalmap.isEmpty()};
+        try {
+            return kanTerugzetten(opdracht) && ruimteVoorTerugzetten(opdracht) &&
+                   veiligheidskopieTerugzetten(opdracht).isEmpty();
+        } catch (const Exception& fout) {
+            meldTerugzettenMislukt(fout.Message);
+            return false;
+        }
+    }
+    // Closes the tree and rewrites its file as version 7.2 had it; the parts named in `anders` get that content.
+    void maakVersie72(const QMap<QString, QByteArray>& anders = {})
+    {
+        QMap<QString, QByteArray> delen = {{u"file_ma.kwr"_s, QByteArray(20, 0)}, {u"file_makp.kwr"_s, QByteArray(20, 0)}};
+        for (std::uint32_t i = 0; i < boom->materiaal.aantalRecords(); ++i) {
+            ClsMateriaalRecord r;
+            boom->materiaal.leesRecordUitDataBestand(r, i);
+            delen[u"file_ma.kwr"_s] += bytes(std::array<std::uint32_t, 8>{0, r.id, r.pad, r.omschrijving,
+                                                                          0xFEu | r.publiceren, r.type, 99, i});
+        }
+        for (const ClsMateriaalJoinRecord& k : boom->materiaalkoppelingen.leesAlle())
+            delen[u"file_makp.kwr"_s] += bytes(k).left(24) + bytes(0xFEu | k.publiceren);
+        delen.insert(anders);
+        boom.sluit();
+        const QByteArray nu = lees(boom.pad);
+        QByteArray oud = bytes(ClsDatabaseHeader::magicUtf16Namen) + nu.mid(4, sizeof(ClsDatabaseHeader) - 4);
+        for (qsizetype plaats = oud.size(); plaats < nu.size();) {
+            const QByteArray naam = nu.mid(plaats, 4 + 2 * qFromLittleEndian<quint32>(nu.data() + plaats));
+            const auto lengte = qFromLittleEndian<quint32>(nu.data() + plaats + naam.size());
+            const QByteArray inhoud = delen.value(alsTekst(naam.mid(4)), nu.mid(plaats + naam.size() + 4, lengte));
+            oud += naam + bytes(quint32(inhoud.size())) + inhoud;
+            plaats += naam.size() + 4 + lengte;
+        }
+        schrijf(boom.pad, oud);
+        converteerOudeStamboom = [](const QString& pad) { return ClsConversieNaar8(pad, nullptr).Execute(); };
+    }
+
+    Testboom boom;
+    const QString basis = NsBestand::zonderExtensie(boom.pad), media = testmap() + u"media/"_s,
+                  archief = testmap() + u"kopie/Familie.kwx"_s;
+};
+INSTANTIATE_TEST_SUITE_P(StroomOfRuimte, Kopie, testing::Bool());
+} // namespace
+
+TEST_F(Kopie, DezelfdeBoomKomtTerugMetZijnMateriaal)
+{
+    const QString beeld = Volleboom::beeld();
+    const QStringList binnen = {u"foto's\\één.jpg"_s, u"Genealogie\\akte.jpg"_s, u"ander.kwsb"_s, u"Familie.log"_s};
+    for (const QString& naam : binnen + QStringList{u"..\\buiten.jpg"_s})
+        schrijf(QDir::cleanPath(media + QString(naam).replace(u'\\', u'/')), naam.toUtf8());
+    for (const QString& naam : binnen + QStringList{binnen[0], u"..\\buiten.jpg"_s, u"weg.jpg"_s})
+        voegMateriaalToe(naam);
+    Logboek::schrijfLogregel(u"van voor de kopie"_s);
+    ASSERT_TRUE(maak(true));
+    EXPECT_EQ(namenIn(archief), (QStringList{binnen[0], u".\\Genealogie\\akte.jpg"_s, u".\\ander.kwsb"_s,
+                                             u".\\Familie.log"_s, u"Familie.kwsb"_s, u"Familie.log"_s}));
+    boom.sluit();
+    const QStringList log = alsTekst(lees(basis + u".log"_s)).split(u"\r\n"_s);
+    EXPECT_TRUE(log[0].endsWith(u"Handmatige veiligheidskopie maken gereed") && log[1].contains(u"START LOG STAMBOOM"));
+
+    const QString map = testmap() + u"elders/"_s;
+    schrijf(map + u"Familie.kwsb"_s, "van een ander");
+    schrijf(map + u"Familie.log"_s, "ook");
+    const Terugzetting opdracht{archief, map + u"stam.kwsb"_s, map + u"M/"_s, true, true};
+    ASSERT_TRUE(zetTerug(opdracht.stamboompad, opdracht.materiaalmap));
+    EXPECT_EQ(allesIn(opdracht.materiaalmap), allesIn(media));
+    EXPECT_EQ(lees(map + u"Familie.kwsb"_s) + lees(map + u"Familie.log"_s), "van een anderook");
+    EXPECT_TRUE(alsTekst(lees(map + u"stam.log"_s)).contains(u"van voor de kopie"));
+    EXPECT_EQ(Bestandssysteem::inhoudVanMap(map).size(), 5u);
+    Database = new ClsDatabase(opdracht.stamboompad);
+    ASSERT_TRUE(Database->openStamboombestand());
+    EXPECT_EQ(Volleboom::beeld(), beeld);
+    EXPECT_TRUE(bewaarTeruggezet(*Database, {archief, opdracht.stamboompad, u"/niet/gekozen/"_s}));
+    EXPECT_EQ(NsEigenschappen::waarden.Files, media);
+    EXPECT_TRUE(bewaarTeruggezet(*Database, opdracht));
+    EXPECT_EQ(NsEigenschappen::waarden.Files, opdracht.materiaalmap);
+}
+
+TEST_F(Kopie, RuimteStopEnEenOntbrekendLog)
+{
+    for (const auto& [naam, grootte] : {std::pair{u"a"_s, 1000}, {u"b"_s, 1}, {u"c"_s, 0}}) {
+        schrijf(media + naam, QByteArray(grootte, 'x'));
+        voegMateriaalToe(naam);
+    }
+    testwereld().ruimte = 1100;
+    meldingscript().verwacht(u"te weinig ruimte om al het materiaal"_s);
+    Bestandssysteem::verwijder(basis + u".log"_s);
+    EXPECT_TRUE(maak(true));
+    EXPECT_EQ(namenIn(archief), (QStringList{u"a"_s, u"Familie.kwsb"_s}));
+
+    const auto voor = allesIn(testmap() + u"kopie/"_s);
+    EXPECT_FALSE(maak(false, true));
+    EXPECT_EQ(allesIn(testmap() + u"kopie/"_s), voor);
+    EXPECT_TRUE(Logboek::isOpen());
+
+    constexpr qint64 mb = 1 << 20;
+    testwereld().ruimte = 3 * mb;
+    meldingscript().verwacht(u"namelijk minimaal 5 Mb"_s, 6);
+    EXPECT_TRUE(schijfruimteVoorTerugzetten(media, mb));
+    meldingscript().verwacht(u"een schijf met minimaal 8 Mb"_s);
+    EXPECT_FALSE(schijfruimteVoorTerugzetten(media, 4 * mb));
+}
+
+TEST_F(Kopie, EenSlechtArchiefRaaktNietsAan)
+{
+    boom.sluit();
+    const QByteArray heel = lees(boom.pad);
+    const auto faalt = [&](const QString& melding = u"is niet gelukt"_s) {
+        const auto voor = allesIn(testmap());
+        meldingscript().verwacht(melding);
+        EXPECT_FALSE(zetTerug(boom.pad, media));
+        EXPECT_TRUE(allesIn(testmap()) == voor);
+    };
+    for (const QByteArray& inhoud : {QByteArray("geen stamboom"), heel.chopped(30), "\xFF\xFF\xFF\xFF" + heel.mid(4)}) {
+        maakVan({{u"foto.jpg"_s, "x"}, {u"Familie.kwsb"_s, inhoud}, {u"Familie.log"_s, "x"}});
+        faalt();
+    }
+    maakVan({{u"foto.jpg"_s, "x"}});
+    faalt(u"bevat geen stamboom"_s);
+    maakVan({{u"Familie.kwsb"_s, heel}, {u"Genealogie/diep/x.sp"_s, "x"}});
+    faalt(u"Kwistel 6"_s);
+
+    maakVan({{u"Familie.kwsb"_s, heel}});
+    const QByteArray goed = lees(archief);
+    constexpr qsizetype grootteInKop = 22, grootteInLijst = 24;
+    const auto metGrootte = [&](quint32 grootte) {
+        return QByteArray(goed)
+            .replace(grootteInKop, 4, bytes(grootte))
+            .replace(goed.lastIndexOf("PK\1\2") + grootteInLijst, 4, bytes(grootte));
+    };
+    for (const QByteArray& stuk : {goed.chopped(30), QByteArray(goed).replace(200, 4, "stuk"), metGrootte(10),
+                                   metGrootte(quint32(heel.size() + 1)), QByteArray()}) {
+        schrijf(archief, stuk);
+        faalt();
+    }
+    schrijf(archief, metGrootte(0xFFFFFFF0));
+    testwereld().ruimte = 1 << 30;
+    faalt(u"onvoldoende ruimte"_s);
+    schrijf(archief, goed);
+    ASSERT_TRUE(boom.open());
+    faalt(u"is momenteel geopend"_s);
+}
+
+TEST_F(Kopie, VijandigeNamenBlijvenBinnen)
+{
+    boom.sluit();
+    const QString map = testmap() + u"doel/"_s;
+    schrijf(map + u"Ander.kwsb"_s, "blijft");
+    QFile::link(testmap(), map + u"uitweg"_s);
+    maakVan({{u"..\\x.jpg"_s, "x"},
+             {testmap() + u"y.jpg"_s, "x"},
+             {u"uitweg/z.jpg"_s, "x"},
+             {u"./Ander.kwsb"_s, "x"},
+             {u"goed.jpg"_s, "x"},
+             {u"Familie.kwsb"_s, lees(boom.pad)},
+             {u"Ander.kwsb"_s, "x"},
+             {u"koppeling"_s, "/etc/passwd"}});
+    QByteArray zip = lees(archief);
+    constexpr qsizetype attributenInLijst = 38;
+    schrijf(archief, zip.replace(zip.lastIndexOf("PK\1\2") + attributenInLijst, 4, bytes(quint32(0120777u << 16))));
+    const auto voor = allesIn(testmap());
+    meldingscript().verwacht(u"Niet alle bestanden uit de veiligheidskopie zijn teruggezet. (6)"_s);
+    EXPECT_FALSE(zetTerug(map + u"stam.kwsb"_s, map));
+    auto na = allesIn(testmap());
+    EXPECT_EQ(na.take(u"doel/goed.jpg"_s), "x");
+    EXPECT_TRUE(na.take(u"doel/stam.kwsb"_s) == lees(boom.pad));
+    EXPECT_EQ(alsTekst(na.take(u"doel/stam.log"_s)).count(u"[FOUT]"), 6);
+    EXPECT_TRUE(na == voor);
+}
+
+TEST_F(Kopie, WatEenCrashAchterlietVerbergtDeKopieNiet)
+{
+    const QString beeld = Volleboom::beeld();
+    ASSERT_TRUE(maak());
+    boom.persoon(u"Niet bewaard"_s);
+    boom.valUit();
+    meldingscript().verwacht(u"De niet bewaarde wijzigingen staan in"_s);
+    ASSERT_TRUE(zetTerug(boom.pad));
+    ASSERT_TRUE(boom.open());
+    EXPECT_EQ(Volleboom::beeld(), beeld);
+}
+
+TEST_F(Kopie, DeNieuwsteBlijftOokAlsDeKlokTerugging)
+{
+    PreferencesBackup.BackupMaximum = 2;
+    const QString nieuwste = automatischeKopienaam(u"Familie"_s), map = NsBestand::mapUitPad(nieuwste);
+    int dagen = 0;
+    for (const QString& naam : {u"Familie_2_1.kwx"_s, u"Familie.kwx"_s, u"Familie_1.kwx"_s, u"Familie_2.kwx"_s}) {
+        schrijf(map + naam, "x");
+        Bestandssysteem::zetGewijzigdOp(map + naam, QDateTime::currentDateTime().addDays(++dagen));
+    }
+    schrijf(nieuwste, "x");
+    ruimAutomatischeKopieenOp(nieuwste, u"Familie"_s);
+    EXPECT_EQ(allesIn(map).keys(), (QStringList{u"Familie.kwx"_s, u"Familie_2.kwx"_s, u"Familie_202606151200.kwx"_s,
+                                                u"Familie_2_1.kwx"_s}));
+}
+
+TEST_P(Kopie, EenStoringLaatHetOudeOfHetNieuweArchief)
+{
+    ASSERT_TRUE(maak());
+    const QByteArray oud = lees(archief);
+    boom.persoon(u"Nieuw"_s);
+    ASSERT_TRUE(boom->bewaar());
+    for (int na = 0, gestoord = true; gestoord; ++na) {
+        schrijf(archief, oud);
+        Logboek::schrijfLogregel(u"niet kwijt"_s);
+        bool gelukt = false;
+        gestoord = metStoring(GetParam(), na, [&] { gelukt = maak(); });
+        ASSERT_TRUE(gelukt || gestoord);
+        ASSERT_TRUE(gelukt ? ZipLezer(archief).lees(0, 1 << 20) == lees(boom.pad) : lees(archief) == oud) << na;
+        ASSERT_TRUE(gelukt || alsTekst(lees(basis + u".log"_s)).contains(u"niet kwijt")) << na;
+        Logboek::openLogbestand(basis + u".log"_s);
+    }
+}
+
+TEST_P(Kopie, EenStoringBijTerugzettenLaatDeOudeOfDeNieuweBoom)
+{
+    schrijf(media + u"foto.jpg"_s, "uit de kopie");
+    voegMateriaalToe(u"foto.jpg"_s);
+    ASSERT_TRUE(maak(true));
+    const QByteArray nieuw = lees(boom.pad);
+    boom.persoon(u"Later"_s);
+    ASSERT_TRUE(boom->bewaar());
+    boom.sluit();
+    const QByteArray oud = lees(boom.pad), kopie = lees(archief);
+    for (int na = 0, gestoord = true; gestoord; ++na) {
+        schrijf(boom.pad, oud);
+        schrijf(media + u"foto.jpg"_s, "van nu");
+        bool gelukt = false;
+        gestoord = metStoring(GetParam(), na, [&] { gelukt = zetTerug(boom.pad, media); });
+        ASSERT_TRUE(gelukt || gestoord);
+        ASSERT_TRUE(lees(boom.pad) == nieuw || (!gelukt && lees(boom.pad) == oud)) << na;
+        const QByteArray foto = lees(media + u"foto.jpg"_s);
+        ASSERT_TRUE(foto == "uit de kopie" || (!gelukt && foto == "van nu")) << na;
+        ASSERT_TRUE(lees(archief) == kopie && boom.open()) << na;
+        boom.sluit();
+    }
+}
+
+// ---- conversion
+
+TEST_F(Kopie, EenBoomVanVersie72WordtGeconverteerd)
+{
+    for (ClsMateriaalJoinRecord koppeling : boom->materiaalkoppelingen.leesAlle())
+        if (koppeling.soort1 == itemPersoon) {
+            koppeling.publiceren = koppeling.id1 % 2;
+            koppeling.Volgorde = koppeling.id1;
+            koppeling.MateriaalGebeurtenis = 81;
+            koppeling.GebeurtenisId = koppeling.id1;
+            boom->materiaalkoppelingen.wijzigJoinrecord(koppeling);
+        }
+    boom->header.huidigePersoon = 3;
+    boom.heropen();
+    const QString beeld = Volleboom::beeld();
+    maakVersie72();
+    const QByteArray oud = lees(boom.pad);
+    ASSERT_TRUE(boom.open());
+    EXPECT_EQ(Volleboom::beeld(), beeld);
+    EXPECT_EQ(NsEigenschappen::waarden.Files, media);
+    EXPECT_EQ(boom->header.huidigePersoon, 3u);
+    EXPECT_EQ(boom->header.persoonsaantal, 4u);
+    boom.sluit();
+
+    const QString kopie = u"Familie - voor conversie vs 8"_s, map = NsBestand::mapUitPad(boom.pad);
+    EXPECT_EQ(QDir(map).entryList({u"*Familie*"_s}),
+              (QStringList{kopie + u".kwx"_s, u"Familie conversie.log"_s, u"Familie.kwsb"_s, u"Familie.log"_s}));
+    EXPECT_EQ(namenIn(map + kopie + u".kwx"_s), (QStringList{kopie + u".kwsb"_s, kopie + u".log"_s}));
+    EXPECT_TRUE(ZipLezer(map + kopie + u".kwx"_s).lees(0, 1 << 20) == oud);
+    const QString log = alsTekst(lees(basis + u" conversie.log"_s));
+    EXPECT_TRUE(log.startsWith(u"15-06-2026 12:00:00:00\r\nStart conversie "_s + boom.pad) && log.contains(u" Gereed "));
+}
+
+TEST_F(Kopie, WatDeConversieLaatVallen)
+{
+    const std::uint32_t pad = boom->materiaalteksten.voegTekstToe(u"a.jpg"_s, true);
+    boom.heropen();
+    using Item = std::array<std::uint32_t, 8>;
+    using Link = std::array<std::uint32_t, 7>;
+    maakVersie72({{u"file_ma.kwr"_s, QByteArray(20, 0) + bytes(Item{2, 7, pad}) + bytes(Item{0, 8, 9999}) +
+                                         bytes(Item{0, 9, pad, 0, 3, 4}) + "rest"},
+                  {u"file_makp.kwr"_s, QByteArray(20, 0) + bytes(Link{0, 1, 9, 5}) + bytes(Link{1, 1, 8, 5}) +
+                                           bytes(Link{3, 5, 4, 5}) + bytes(Link{9, 5, 2, 1}) + bytes(Link{9, 5, 2, 6})}});
+    ASSERT_TRUE(boom.open());
+    EXPECT_EQ(boom->materiaal.aantalRecords(), 1u);
+    EXPECT_EQ(boom->materiaallijst.geefKopie(9).publiceren, 1);
+    QStringList links;
+    for (const ClsMateriaalJoinRecord& k : boom->materiaalkoppelingen.leesAlle())
+        links << u"%1-%2:%3"_s.arg(k.id1).arg(k.id2).arg(k.GebeurtenisId);
+    EXPECT_EQ(links.join(u' '), u"1-8:1 2-9:0 8-1:1 9-2:0"_s);
+}
+
+TEST_F(Kopie, EenConversieDieNietKanLaatDeBoomStaan)
+{
+    maakVersie72({{u"file_makp.kwr"_s, "te kort"}});
+    const QByteArray oud = lees(boom.pad);
+    for (const auto& [inhoud, reden] : {std::pair{oud, u"Kan informatie van bestand"_s}, {oud.chopped(9), u"versie 8"_s}}) {
+        schrijf(boom.pad, inhoud);
+        meldingscript().verwacht(reden);
+        EXPECT_FALSE(boom.open());
+        EXPECT_TRUE(lees(boom.pad) == inhoud);
+    }
+    alleenLezenModus = true;
+    meldingscript().verwacht(u"alleen-lezen-modus"_s);
+    EXPECT_FALSE(boom.open());
+    alleenLezenModus = false;
+}
+
+TEST_P(Kopie, EenStoringBijConversieLaatDeOudeOfDeNieuweBoom)
+{
+    maakVersie72();
+    const QByteArray oud = lees(boom.pad);
+    ASSERT_TRUE(boom.open());
+    const QString beeld = Volleboom::beeld();
+    boom.sluit();
+    const int stap = qEnvironmentVariableIsSet("KWISTEL_RONDEN") ? 1 : 13;
+    for (int na = 0, gestoord = true; gestoord; na += stap) {
+        schrijf(boom.pad, oud);
+        bool gelukt = false;
+        gestoord = metStoring(GetParam(), na, [&] { gelukt = converteerOudeStamboom(boom.pad); });
+        ASSERT_TRUE(gelukt || gestoord);
+        ASSERT_EQ(lees(boom.pad) == oud, !gelukt) << na;
+        ASSERT_TRUE(ZipLezer(basis + u" - voor conversie vs 8.kwx"_s).lees(0, 1 << 20) == oud) << na;
+        ASSERT_TRUE(boom.open()) << na;
+        ASSERT_TRUE(Volleboom::beeld() == beeld) << na;
+        boom.sluit();
+    }
+}
