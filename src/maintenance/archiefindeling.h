@@ -6,10 +6,10 @@
 struct Archiefindeling {
     explicit Archiefindeling(const ZipLezer& archief);
 
-    int stamboom = -1, log = -1;  // numbers of entries; -1 when there is none
-    std::vector<int> overige;     // other trees and logs beside those two
-    std::vector<int> materiaal;   // all the rest
-    bool isOudeIndeling = false;  // of version 6 and before, with the record files in a folder "genealogie"
+    int stamboom = -1, log = -1; // numbers of entries; -1 when there is none
+    std::vector<int> overige;    // other trees and logs beside those two
+    std::vector<int> materiaal;  // all the rest
+    bool isOudeIndeling = false; // of version 6 and before, with the record files in a folder "genealogie"
 
     static bool isStamboom(const QString& naam); // by its extension
     // The entry name for a stored media path; empty for one that leaves the media folder.

@@ -97,7 +97,8 @@ Rij beschrijfProgrammabestand(const QString& pad)
     GevondenBestand rij = kaleRij(pad, GevondenBestand::programma);
     const QString extensie = NsBestand::extensieUitPad(pad);
     const QString achter = rij.naam.chopped(extensie.size()).mid(programmanaam.size()).toLower();
-    const bool isProgramma = achter.isEmpty() && (extensie == u".exe" || (extensie.isEmpty() && QFileInfo(pad).isExecutable()));
+    const bool isProgramma =
+        achter.isEmpty() && (extensie == u".exe" || (extensie.isEmpty() && QFileInfo(pad).isExecutable()));
     if (isProgramma) {
         if (Bestandssysteem::zelfdeBestand(pad, buitenwereld().programmabestand())) { // others don't tell theirs
             rij.versie = ClsKwistelVersie::vanProgramma().alsTekst(u"-"_s);

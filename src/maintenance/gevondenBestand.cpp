@@ -100,8 +100,8 @@ void ruimOpNaStamboom(const GevondenBestand& boom)
 bool verwijderStamboom(const GevondenBestand& boom)
 {
     const auto isVrij = [&] {
-        const bool bezet = NsBestand::stamboomInGebruik(boom.pad) ||
-                           NsBestand::stamboomInGebruik(Bestandssysteem::canoniek(boom.pad));
+        const bool bezet =
+            NsBestand::stamboomInGebruik(boom.pad) || NsBestand::stamboomInGebruik(Bestandssysteem::canoniek(boom.pad));
         if (bezet)
             toonFout(u"Deze stamboom is in gebruik en kan niet verwijderd worden."_s);
         return !bezet;

@@ -19,7 +19,7 @@ struct Kolom {
     const char16_t *kop, *voorbeeld; // the second always fits
 };
 constexpr Kolom kolommen[GevondenBestand::aantalKolommen] = {
-    {u"Naam", u"Familie Jansen.kwsb"}, {u"Soort", u"Veiligh.Kopie"},     {u"Versie", u"Versie v"},
+    {u"Naam", u"Familie Jansen.kwsb"}, {u"Soort", u"Veiligh.Kopie"},    {u"Versie", u"Versie v"},
     {u"#Personen", u"#Personen v"},    {u"Datum", u"2000-00-00 00:00"}, {u"Map", u"Map"}};
 
 QString vertaald(const QString& text)
@@ -48,10 +48,14 @@ TFrmStamboomZoeker::TFrmStamboomZoeker(QWidget* eigenaar, std::vector<Schijf> al
     bouwSchijven();
     bouwLijst();
     ui->Button1->setDefault(true);
-    connect(ui->Button1, &QPushButton::clicked, this, veilig("TFrmStamboomZoeker::Button1Click", [this] { Button1Click(); }));
-    connect(ui->Button2, &QPushButton::clicked, this, veilig("TFrmStamboomZoeker::Button2Click", [this] { Button2Click(); }));
-    connect(ui->Button3, &QPushButton::clicked, this, veilig("TFrmStamboomZoeker::Button3Click", [this] { Button3Click(); }));
-    connect(ui->Button5, &QPushButton::clicked, this, veilig("TFrmStamboomZoeker::Button5Click", [this] { Button5Click(); }));
+    connect(ui->Button1, &QPushButton::clicked, this,
+            veilig("TFrmStamboomZoeker::Button1Click", [this] { Button1Click(); }));
+    connect(ui->Button2, &QPushButton::clicked, this,
+            veilig("TFrmStamboomZoeker::Button2Click", [this] { Button2Click(); }));
+    connect(ui->Button3, &QPushButton::clicked, this,
+            veilig("TFrmStamboomZoeker::Button3Click", [this] { Button3Click(); }));
+    connect(ui->Button5, &QPushButton::clicked, this,
+            veilig("TFrmStamboomZoeker::Button5Click", [this] { Button5Click(); }));
     zetZoekend(false);
     ui->Button3->setEnabled(false);
     sorteer();
@@ -109,8 +113,9 @@ void TFrmStamboomZoeker::FormShow()
     constexpr int marge = 20;
     for (int kolom = 0; kolom < GevondenBestand::aantalKolommen; ++kolom)
         ui->ListView1->zetKolombreedte(
-            kolom, std::max<int>(FileSearch.ColumnWidth[std::size_t(kolom)],
-                                 fontMetrics().horizontalAdvance(QString::fromUtf16(kolommen[kolom].voorbeeld)) + marge));
+            kolom,
+            std::max<int>(FileSearch.ColumnWidth[std::size_t(kolom)],
+                          fontMetrics().horizontalAdvance(QString::fromUtf16(kolommen[kolom].voorbeeld)) + marge));
 }
 
 void TFrmStamboomZoeker::FormDeactivate()

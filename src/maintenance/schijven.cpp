@@ -25,7 +25,8 @@ std::vector<Schijf> Schijf::alle()
     std::vector<Schijf> schijven = {{u"/"_s, vast}, {u"/proc"_s}, {u"/sys"_s}, {u"/dev"_s}, {u"/run"_s}};
     for (const QStorageInfo& volume : QStorageInfo::mountedVolumes()) {
         const QString pad = volume.rootPath(), soort = QString::fromLatin1(volume.fileSystemType());
-        const bool bekend = std::any_of(schijven.begin(), schijven.end(), [&](const Schijf& s) { return s.pad == pad; });
+        const bool bekend =
+            std::any_of(schijven.begin(), schijven.end(), [&](const Schijf& s) { return s.pad == pad; });
         // A folder that is kept in memory, as /tmp often is, is searched with the drive that it lies on.
         if (!bekend && soort != u"tmpfs" && Bestandssysteem::mapBestaat(pad))
             schijven.push_back({pad, groepVan(soort, pad)});

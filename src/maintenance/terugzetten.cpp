@@ -213,7 +213,8 @@ bool ruimteVoorTerugzetten(const Terugzetting& opdracht)
         return false;
     const ZipLezer zip(opdracht.archief);
     const Archiefindeling indeling(zip);
-    const qint64 stamboom = totaleGrootte(zip, {indeling.stamboom, indeling.log}) + totaleGrootte(zip, indeling.overige);
+    const qint64 stamboom =
+        totaleGrootte(zip, {indeling.stamboom, indeling.log}) + totaleGrootte(zip, indeling.overige);
     const qint64 materiaal = totaleGrootte(zip, indeling.materiaal);
     if (opdracht.stamboom && opdracht.materiaal &&
         Bestandssysteem::schijf(map) == Bestandssysteem::schijf(opdracht.materiaalmap))

@@ -8,8 +8,8 @@ class ClsDatabase;
 // up: nothing is written outside the two folders, and a tree file gives way only to a whole one, in one step.
 struct Terugzetting {
     QString archief;
-    QString stamboompad;  // what the restored tree will be called
-    QString materiaalmap; // with its closing separator
+    QString stamboompad;                     // what the restored tree will be called
+    QString materiaalmap;                    // with its closing separator
     bool stamboom = true, materiaal = false; // what is to be restored
 };
 

@@ -20,7 +20,8 @@ AchtergeblevenWerkmap::AchtergeblevenWerkmap(const QString& stamboompad)
     : pad(NsBestand::werkmapVanStamboom(stamboompad)), map(pad)
 {
     if (map.bestaat() && !map.neem())
-        throw EInGebruik(stamboompad + ClsVertaler::vertaal(u" is momenteel geopend en kan niet overschreven worden."_s));
+        throw EInGebruik(stamboompad +
+                         ClsVertaler::vertaal(u" is momenteel geopend en kan niet overschreven worden."_s));
 }
 
 QString AchtergeblevenWerkmap::ruimOp()

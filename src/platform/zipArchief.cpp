@@ -284,8 +284,7 @@ void ZipLezer::pakUit(int index, const QString& map, bool metSubmappen) const
     Bestandssysteem::vervangBestand(
         doel,
         [&](Bestandsstroom& uit) {
-            leesIngang(d->archief, index, ingang,
-                       [&](const char* bytes, qint64 n) { uit.schrijfPrecies(bytes, n); });
+            leesIngang(d->archief, index, ingang, [&](const char* bytes, qint64 n) { uit.schrijfPrecies(bytes, n); });
         },
         Bestandssysteem::bestaat(doel)); // a power cut can cost a file only when there was one
     Bestandssysteem::zetGewijzigdOp(doel, ingang.tijd);

@@ -32,7 +32,7 @@ QByteArray lees(const QString& pad)
 
 QString alsTekst(const QByteArray& utf16)
 {
-    return {reinterpret_cast<const QChar*>(utf16.constData()), utf16.size() / 2};
+    return QString(reinterpret_cast<const QChar*>(utf16.constData()), utf16.size() / 2);
 }
 
 void schrijf(const QString& pad, const QByteArray& inhoud)
@@ -130,12 +130,13 @@ struct Kopie : testing::TestWithParam<bool> {
     // Closes the tree and rewrites its file as version 7.2 had it; the parts named in `anders` get that content.
     void maakVersie72(const QMap<QString, QByteArray>& anders = {})
     {
-        QMap<QString, QByteArray> delen = {{u"file_ma.kwr"_s, QByteArray(20, 0)}, {u"file_makp.kwr"_s, QByteArray(20, 0)}};
+        QMap<QString, QByteArray> delen = {{u"file_ma.kwr"_s, QByteArray(20, 0)},
+                                           {u"file_makp.kwr"_s, QByteArray(20, 0)}};
         for (std::uint32_t i = 0; i < boom->materiaal.aantalRecords(); ++i) {
             ClsMateriaalRecord r;
             boom->materiaal.leesRecordUitDataBestand(r, i);
-            delen[u"file_ma.kwr"_s] += bytes(std::array<std::uint32_t, 8>{0, r.id, r.pad, r.omschrijving,
-                                                                          0xFEu | r.publiceren, r.type, 99, i});
+            delen[u"file_ma.kwr"_s] += bytes(
+                std::array<std::uint32_t, 8>{0, r.id, r.pad, r.omschrijving, 0xFEu | r.publiceren, r.type, 99, i});
         }
         for (const ClsMateriaalJoinRecord& k : boom->materiaalkoppelingen.leesAlle())
             delen[u"file_makp.kwr"_s] += bytes(k).left(24) + bytes(0xFEu | k.publiceren);
@@ -310,8 +311,8 @@ TEST_F(Kopie, DeNieuwsteBlijftOokAlsDeKlokTerugging)
     }
     schrijf(nieuwste, "x");
     ruimAutomatischeKopieenOp(nieuwste, u"Familie"_s);
-    EXPECT_EQ(allesIn(map).keys(), (QStringList{u"Familie.kwx"_s, u"Familie_2.kwx"_s, u"Familie_202606151200.kwx"_s,
-                                                u"Familie_2_1.kwx"_s}));
+    EXPECT_EQ(allesIn(map).keys(),
+              (QStringList{u"Familie.kwx"_s, u"Familie_2.kwx"_s, u"Familie_202606151200.kwx"_s, u"Familie_2_1.kwx"_s}));
 }
 
 TEST_P(Kopie, EenStoringLaatHetOudeOfHetNieuweArchief)
@@ -386,7 +387,8 @@ TEST_F(Kopie, EenBoomVanVersie72WordtGeconverteerd)
     EXPECT_EQ(namenIn(map + kopie + u".kwx"_s), (QStringList{kopie + u".kwsb"_s, kopie + u".log"_s}));
     EXPECT_TRUE(ZipLezer(map + kopie + u".kwx"_s).lees(0, 1 << 20) == oud);
     const QString log = alsTekst(lees(basis + u" conversie.log"_s));
-    EXPECT_TRUE(log.startsWith(u"15-06-2026 12:00:00:00\r\nStart conversie "_s + boom.pad) && log.contains(u" Gereed "));
+    EXPECT_TRUE(log.startsWith(u"15-06-2026 12:00:00:00\r\nStart conversie "_s + boom.pad) &&
+                log.contains(u" Gereed "));
 }
 
 TEST_F(Kopie, WatDeConversieLaatVallen)
@@ -395,10 +397,11 @@ TEST_F(Kopie, WatDeConversieLaatVallen)
     boom.heropen();
     using Item = std::array<std::uint32_t, 8>;
     using Link = std::array<std::uint32_t, 7>;
-    maakVersie72({{u"file_ma.kwr"_s, QByteArray(20, 0) + bytes(Item{2, 7, pad}) + bytes(Item{0, 8, 9999}) +
-                                         bytes(Item{0, 9, pad, 0, 3, 4}) + "rest"},
-                  {u"file_makp.kwr"_s, QByteArray(20, 0) + bytes(Link{0, 1, 9, 5}) + bytes(Link{1, 1, 8, 5}) +
-                                           bytes(Link{3, 5, 4, 5}) + bytes(Link{9, 5, 2, 1}) + bytes(Link{9, 5, 2, 6})}});
+    maakVersie72(
+        {{u"file_ma.kwr"_s, QByteArray(20, 0) + bytes(Item{2, 7, pad}) + bytes(Item{0, 8, 9999}) +
+                                bytes(Item{0, 9, pad, 0, 3, 4}) + "rest"},
+         {u"file_makp.kwr"_s, QByteArray(20, 0) + bytes(Link{0, 1, 9, 5}) + bytes(Link{1, 1, 8, 5}) +
+                                  bytes(Link{3, 5, 4, 5}) + bytes(Link{9, 5, 2, 1}) + bytes(Link{9, 5, 2, 6})}});
     ASSERT_TRUE(boom.open());
     EXPECT_EQ(boom->materiaal.aantalRecords(), 1u);
     EXPECT_EQ(boom->materiaallijst.geefKopie(9).publiceren, 1);
@@ -412,7 +415,8 @@ TEST_F(Kopie, EenConversieDieNietKanLaatDeBoomStaan)
 {
     maakVersie72({{u"file_makp.kwr"_s, "te kort"}});
     const QByteArray oud = lees(boom.pad);
-    for (const auto& [inhoud, reden] : {std::pair{oud, u"Kan informatie van bestand"_s}, {oud.chopped(9), u"versie 8"_s}}) {
+    for (const auto& [inhoud, reden] :
+         {std::pair{oud, u"Kan informatie van bestand"_s}, {oud.chopped(9), u"versie 8"_s}}) {
         schrijf(boom.pad, inhoud);
         meldingscript().verwacht(reden);
         EXPECT_FALSE(boom.open());

@@ -37,7 +37,9 @@ struct Zoeker : testing::Test {
     {
         for (const QString& vraag : vragen)
             meldingscript().verwacht(vraag, 6);
-        return GevondenBestand{map + naam, GevondenBestand::stamboom, NsBestand::bestandsnaamUitPad(naam), u"3.0"_s, {}, {}, {}}.verwijder();
+        return GevondenBestand{
+            map + naam, GevondenBestand::stamboom, NsBestand::bestandsnaamUitPad(naam), u"3.0"_s, {}, {}, {}}
+            .verwijder();
     }
 
     const QString map = testmap() + u"schijf/"_s;
@@ -68,7 +70,8 @@ TEST_F(Zoeker, BeschrijftWatVanHetProgrammaIs)
     ClsThreadStamboomzoeker thread({true, true, true, {map}, {map + u"andere schijf"_s}, klad.path()});
     QString gevonden;
     thread.opGevonden = [&](const GevondenBestand& rij) {
-        gevonden += QStringList{rij.pad.mid(map.size()), rij.naam, rij.tekst(1), rij.versie, rij.personen}.join(u'|') + u'\n';
+        gevonden +=
+            QStringList{rij.pad.mid(map.size()), rij.naam, rij.tekst(1), rij.versie, rij.personen}.join(u'|') + u'\n';
     };
     thread.wacht();
     EXPECT_EQ(gevonden, u"Kwistel.iniprogram|Kwistel.iniprogram|Configuratie||-\n"

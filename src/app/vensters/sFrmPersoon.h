@@ -311,7 +311,7 @@ private:
     QString OpenVeiligheidskopie(const QString& archief);
     void ActBestandZoekStambomenExecute();
     TDlgVeiligheidskopie* DlgVeiligheidskopie = nullptr; // while a backup is written
-    QString archiefInGebruik; // while it is restored
+    QString archiefInGebruik;                            // while it is restored
 
     // sFrmPersoonRapporten.cpp
     void bouwRapporten();

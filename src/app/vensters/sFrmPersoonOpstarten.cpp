@@ -1,7 +1,7 @@
 #include "database/clsDatabase.h"
 #include "database/sDlgSluiten.h"
-#include "online/onlineGegevens.h"
 #include "maintenance/sDlgConversieNaar8.h"
+#include "online/onlineGegevens.h"
 #include "persons/sFrmSamenvatting.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
