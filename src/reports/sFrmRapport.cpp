@@ -275,7 +275,8 @@ void TFrmRapport::toonDetails(bool tonen)
 
 void TFrmRapport::toonUitvoer(const QString& tekst)
 {
-    schrijfInLogvak(ui->Log, tekst);
+    if (!debugger) // which has an output field of its own
+        schrijfInLogvak(ui->Log, tekst);
 }
 
 void TFrmRapport::toonFout(const QString& tekst)

@@ -66,6 +66,7 @@ void verruimEersteIndeling()
                                                            {&Debugger.BreakPointColumn0Width, 220},
                                                            {&Debugger.MessageColumn0Width, 30},
                                                            {&Debugger.MessageColumn1Width, 140},
+                                                           {&Debugger.MessageColumn2Width, 60},
                                                            {&Debugger.IdentifierColumn1Width, 160}};
     for (const auto& [instelling, waarde] : ruimer)
         if (*instelling != instelling->standaardwaarde())

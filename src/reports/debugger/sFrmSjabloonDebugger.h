@@ -103,6 +103,8 @@ private:
     void voegFlowregelToe(const QString& tekst);
     void zetUitvoer(const QString& tekst);
     void voegFunctieToe(const QString& naam);
+    void toonNieuwsStraks();
+    void toonNieuws();
 
     void neemRapportvenster(TFrmRapport* venster) override { rapportVenster.reset(venster); }
     void rapportKlaar(int status) override;
@@ -157,6 +159,8 @@ private:
     std::unique_ptr<TFrmRapport> rapportVenster;
     std::optional<VastgehoudenLoop> vastgehouden; // a run that moves must not be looked into
     QStringList nogTeControleren;
+    QString wachtendeUitvoer;
+    bool nieuwsWacht = false;
     QSet<QString> functies; // of the template that ran last
 
     std::vector<ClsSjabloonDebuggerBreekpunt> breekpunten; // sorted

@@ -157,7 +157,7 @@ void TFrmSjabloonDebugger::voegMeldingToe(const ClsSjabloonDebuggerInformatie& m
     if (!debugActief || (filter && !filter->isChecked()))
         return;
     meldingen.push_back({melding.bestandsnaam, melding.tekst.trimmed(), melding.soort, melding.regel});
-    toonMeldingen();
+    toonNieuwsStraks();
     if (!mapcontroleBezig && isBreekpunt(melding.bestandsnaam, melding.regel, bpMelding)) {
         houdVast(melding);
         toonLoopregel(melding);
@@ -169,6 +169,7 @@ void TFrmSjabloonDebugger::houdVast(const ClsSjabloonDebuggerInformatie& plaats)
     rapportVenster->pauzeer();
     vastgehouden.emplace(VastgehoudenLoop{*plaats.parser, *plaats.data});
     toonBezig(false);
+    toonNieuws();
     toonIdentifiers();
 }
 
@@ -224,6 +225,7 @@ void TFrmSjabloonDebugger::debugrunBeeindigd()
 {
     debugActief = mapcontroleBezig = stapModus = false;
     nogTeControleren.clear();
+    toonNieuws();
     laatLos();
     ui->CircularProgress->hide();
     statuspaneel->clear();
@@ -255,8 +257,25 @@ void TFrmSjabloonDebugger::voegFlowregelToe(const QString& tekst)
 
 void TFrmSjabloonDebugger::zetUitvoer(const QString& tekst)
 {
-    if (debugActief && !mapcontroleBezig)
-        schrijfInLogvak(ui->MemoUitvoer, tekst);
+    if (!debugActief || mapcontroleBezig)
+        return;
+    wachtendeUitvoer += tekst;
+    toonNieuwsStraks();
+}
+
+// Painting after every piece of output and every message would take far longer than the run itself.
+void TFrmSjabloonDebugger::toonNieuwsStraks()
+{
+    if (!std::exchange(nieuwsWacht, true))
+        QTimer::singleShot(std::chrono::milliseconds(100), this, [this] { toonNieuws(); });
+}
+
+void TFrmSjabloonDebugger::toonNieuws()
+{
+    if (!std::exchange(nieuwsWacht, false))
+        return;
+    schrijfInLogvak(ui->MemoUitvoer, std::exchange(wachtendeUitvoer, {}));
+    toonMeldingen();
 }
 
 void TFrmSjabloonDebugger::voegFunctieToe(const QString& naam)

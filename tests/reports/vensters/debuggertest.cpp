@@ -263,6 +263,9 @@ TEST_F(Sjabloondebugger, ZoektEnVervangt)
     EXPECT_EQ(memo()->text(), u"één kat kat\nkater kat kat"_s);
     doe("ActEditOngedaanMaken");
     EXPECT_FALSE(memo()->isModified());
+    QTest::keyClick(memo(), Qt::Key_Z, Qt::ControlModifier | Qt::ShiftModifier);
+    EXPECT_TRUE(memo()->isModified());
+    doe("ActBestandOpslaan");
 
     vind<QLineEdit>("EdtZoek")->setText(u"hond"_s);
     meldingscript().verwacht(u"Niet gevonden"_s);

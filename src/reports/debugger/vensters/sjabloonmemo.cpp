@@ -141,6 +141,7 @@ Sjabloonmemo::Sjabloonmemo(const QSet<QString>& functies) : functies(functies)
     setSelectionForegroundColor(Qt::white);
     if (QsciCommand* verdubbel = standardCommands()->boundTo(QKeyCombination(Qt::CTRL, Qt::Key_D).toCombined()))
         verdubbel->setKey(0); // the window has a command on this key
+    standardCommands()->find(QsciCommand::Redo)->setAlternateKey((Qt::CTRL | Qt::SHIFT | Qt::Key_Z).toCombined());
     kiesStyler();
 
     connect(this, &QsciScintilla::marginClicked, this, [this](int, int regel) { Q_EMIT gootGeklikt(regel + 1); });
@@ -265,7 +266,7 @@ void Sjabloonmemo::gaNaarRegel(int regel)
 {
     if (regel < 1 || regel > lines())
         return;
-    ensureLineVisible(regel - 1); // it may be folded away
+    SendScintilla(SCI_ENSUREVISIBLE, regel - 1); // it may be folded away
     const long opScherm = SendScintilla(SCI_LINESONSCREEN), plaats = SendScintilla(SCI_VISIBLEFROMDOCLINE, regel - 1);
     if (plaats <= firstVisibleLine() || plaats >= firstVisibleLine() + opScherm - 1)
         setFirstVisibleLine(int(std::max(plaats - opScherm / 2, 0L)));
