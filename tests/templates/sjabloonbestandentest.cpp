@@ -104,7 +104,7 @@ TEST_F(Sjabloonbestanden, KopieertUitDeMappenVanHetSjabloon)
     schrijf(u"Stijl.css"_s, u"eigen"_s);
     leg(NsKwistelFolder::geefInvoegtoepassingenFolder() + u"lib User/logo.png"_s, u"gebruiker"_s);
     leg(NsKwistelFolder::geefSjablonenFolder() + u"lib Kwistel/logo.png"_s, u"programma"_s);
-    const QString melding =
+    const QString uitkomst =
         draai(uR"x(_FILECOPY("logo.png","a")_FILECOPY("logo.png","css\b.png")_FILECOPY(stijl,"s.css")
                         _TRAN("_FILECOPYBACK(terug,a)")_FILECOPY("logo.png",a)_FILECOPYBACK("terug.png",a))x"_s);
     EXPECT_EQ(uitkomst.section(u"]: "_s, 1), u"_FILECOPYBACK: bestand "_s + loop->rapportUitvoermap +
