@@ -33,7 +33,7 @@ void ClsThreadRapport::Execute()
         draai(parser, sjabloon, console);
     } catch (const std::exception& fout) {
         Diagnose::uitzondering(u"ClsThreadRapport::Execute"_s, fout);
-        // A full disk is no mistake of the template, and the user can do something about it.
+        // The user can do something about a full disk or a report that grows too large.
         if (const auto* schijf = dynamic_cast<const EBestandsfout*>(&fout))
             console.schrijfTekst(QString(schijf->Message + u'\n'));
         parser.aantalFouten = std::max(parser.geefAantalFouten(), 0) + 1;

@@ -258,6 +258,10 @@ void ClsSjabloonBestand::schrijfTekens(QStringView deel)
     if (toestand == weggooien || toestand == lezen || deel.isEmpty())
         return;
     if (doel) {
+        // A loop that writes without end must not use up the memory, and take the open tree with it.
+        constexpr qsizetype meesteTekens = 1 << 29;
+        if (plaats.positie + deel.size() > meesteTekens)
+            throw EBestandsfout(QStringLiteral("Het rapport wordt te groot. Loopt een lus eindeloos door?"));
         if (plaats.positie >= doel->size())
             doel->append(deel);
         else

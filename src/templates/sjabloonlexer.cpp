@@ -51,13 +51,35 @@ bool begintOperator(char16_t teken)
 {
     return teken == u'<' || teken == u'>' || teken == u'!' || teken == u'=';
 }
+
+bool isAsciiWoordteken(char16_t teken)
+{
+    return (teken >= u'A' && teken <= u'Z') || (teken >= u'a' && teken <= u'z') || teken == u'_' ||
+           (teken >= u'0' && teken <= u'9');
+}
+
+// The same as `isIdentifierteken`, without a call for the common characters.
+bool isWoordteken(char16_t teken)
+{
+    return teken < 0x80 ? isAsciiWoordteken(teken) : ClsSjabloonTokens::isIdentifierteken(teken);
+}
+
+// Reads on over blanks and punctuation that can begin nothing, so that they are written in one piece with what
+// precedes.
+void leesLeestekens(ClsSjabloonBestand& bron, bool operatoren)
+{
+    for (char16_t teken = bron.kijkTeken(); teken >= u' ' && teken < 0x80; teken = bron.kijkTeken()) {
+        if (isAsciiWoordteken(teken) || begintHaakje(teken) || (operatoren && begintOperator(teken)))
+            return;
+        bron.leesTeken();
+    }
+}
 } // namespace
 
 bool ClsSjabloonTokens::isIdentifierteken(char16_t teken)
 {
     if (teken < 0x80)
-        return (teken >= u'A' && teken <= u'Z') || (teken >= u'a' && teken <= u'z') || teken == u'_' ||
-               (teken >= u'0' && teken <= u'9');
+        return isAsciiWoordteken(teken);
     const int laag = teken & 0xFF; // templates rely on the accented letters of the old code page
     return (laag >= 0xC0 && laag <= 0xFE) || QChar::isLetter(teken) || QChar::isDigit(teken);
 }
@@ -92,9 +114,9 @@ int ClsSjabloonTokens::leesToken(ClsSjabloonBestand& bron, ClsSjabloonBestand& u
         const ClsSjabloonbestandMarkeerpunt begin{bron.markeerpunt().positie - 1, bron.regel() - (teken == u'\n')};
 
         int positie = -1;
-        const bool isWoord = isIdentifierteken(teken);
+        const bool isWoord = isWoordteken(teken);
         if (isWoord) {
-            while (isIdentifierteken(bron.kijkTeken()))
+            while (isWoordteken(bron.kijkTeken()))
                 bron.leesTeken();
             positie = zoek(bron.gelezenSinds(begin));
         } else if (begintHaakje(teken)) {
@@ -108,14 +130,16 @@ int ClsSjabloonTokens::leesToken(ClsSjabloonBestand& bron, ClsSjabloonBestand& u
             return gevonden(positie);
         }
 
-        if (QString waarde; isWoord && vervangParameter(parameters, bron.gelezenSinds(begin), waarde))
+        if (QString waarde; isWoord && vervangParameter(parameters, bron.gelezenSinds(begin), waarde)) {
             uitvoer.schrijfTekst(waarde);
-        else if (operatoren && begintOperator(teken))
+        } else if (operatoren && begintOperator(teken)) {
             leesOperator(bron, uitvoer, teken);
-        else if (wijze == kopieren)
+        } else if (wijze == kopieren) {
+            leesLeestekens(bron, operatoren);
             uitvoer.schrijfTekens(bron.gelezenSinds(begin));
-        else
+        } else {
             bron.herstelMarkeerpunt(begin);
+        }
         if (wijze == eenStap)
             return gevonden(0);
     }

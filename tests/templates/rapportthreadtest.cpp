@@ -1,4 +1,5 @@
 #include "hulp/sjabloonproef.h"
+#include "platform/uitzondering.h"
 #include "templates/interpreter/clsSjabloonParser.h"
 
 using namespace Qt::StringLiterals;
@@ -59,6 +60,15 @@ TEST(Rapportthread, EenEindelozeLusKanGestoptWorden)
     proef.draai(uR"(_FILENAME("a.txt")_WRITBEGI a _LOOPBEGI _LOOPEND _WRITEND)"_s);
     EXPECT_EQ(proef.status(), rsAfgebroken);
     EXPECT_TRUE(proef.bestanden().isEmpty());
+}
+
+TEST(Rapportthread, EenTekstInHetGeheugenGroeitNietEindeloos)
+{
+    QString tekst;
+    auto doel = ClsSjabloonBestand::schrijfIn(tekst);
+    doel.herstelMarkeerpunt({(1u << 29) - 2, 1}); // as if so much had been written
+    doel.schrijfTekst(u"ab");
+    EXPECT_THROW(doel.schrijfTekst(u"c"), EBestandsfout);
 }
 
 TEST(Rapportthread, EenSjabloonDatOntbreektIsEenFout)

@@ -62,7 +62,8 @@ template <class T> eSetresultaat ClsSjabloonSet<T>::verwijder(const T& element)
     const auto gelijk = [&](const Plaats& plaats) {
         return plaats.kenmerk == weg.kenmerk && vergelijkNatuurlijk(*plaats.element, *weg.element) == 0;
     };
-    if (index && std::ssize(*index) == rij.size()) { // there are no duplicates, so the search can stop at the first
+    if (index &&
+        index->aantal() == std::size_t(rij.size())) { // there are no duplicates, so the search can stop at the first
         const qsizetype positie = std::find_if(rij.cbegin(), rij.cend(), gelijk) - rij.cbegin();
         gesorteerd -= positie < gesorteerd;
         rij.remove(positie);
@@ -70,10 +71,8 @@ template <class T> eSetresultaat ClsSjabloonSet<T>::verwijder(const T& element)
         gesorteerd -= std::count_if(rij.cbegin(), rij.cbegin() + gesorteerd, gelijk);
         rij.removeIf(gelijk);
     }
-    if (index) {
-        const auto [van, tot] = index->equal_range(weg.kenmerk);
-        index->erase(std::find_if(van, tot, [&](const auto& ingang) { return gelijk(ingang.second); }));
-    }
+    if (index)
+        index->verwijder(gevonden);
     return srVerwijderd;
 }
 
@@ -125,14 +124,19 @@ template <class T> int ClsSjabloonSet<T>::knipVoor(const T& element)
 
 // ---- searching
 
+template <class T> auto ClsSjabloonSet<T>::vindInIndex(std::size_t kenmerk, const T& element) const -> const Plaats*
+{
+    return index->zoek(kenmerk, [&](const Plaats& plaats) {
+        // The hash of a person is its number, so the element itself need not be fetched.
+        return std::is_same_v<T, ClsSjabloonPersoonData> || vergelijkNatuurlijk(*plaats.element, element) == 0;
+    });
+}
+
 // The index holds only the first of several equal elements.
 template <class T> void ClsSjabloonSet<T>::neemOpInIndex(const Plaats& plaats)
 {
-    const auto [van, tot] = index->equal_range(plaats.kenmerk);
-    if (std::none_of(van, tot, [&](const auto& ingang) {
-            return vergelijkNatuurlijk(*ingang.second.element, *plaats.element) == 0;
-        }))
-        index->emplace(plaats.kenmerk, plaats);
+    if (!vindInIndex(plaats.kenmerk, *plaats.element))
+        index->voegToe(plaats);
 }
 
 template <class T> auto ClsSjabloonSet<T>::vind(const T& element) -> const Plaats*
@@ -151,15 +155,7 @@ template <class T> auto ClsSjabloonSet<T>::vind(const T& element) -> const Plaat
         for (const Plaats& plaats : std::as_const(rij))
             neemOpInIndex(plaats);
     }
-    if constexpr (std::is_same_v<T, ClsSjabloonPersoonData>) {
-        // The hash of a person is its number. Every pass of every walk comes here, and each look costs a cache miss.
-        const auto ingang = index->find(kenmerk);
-        return ingang == index->end() ? nullptr : &ingang->second;
-    }
-    for (auto [ingang, tot] = index->equal_range(kenmerk); ingang != tot; ++ingang)
-        if (vergelijkNatuurlijk(*ingang->second.element, element) == 0)
-            return &ingang->second;
-    return nullptr;
+    return vindInIndex(kenmerk, element);
 }
 
 template <class T> const T* ClsSjabloonSet<T>::zoek(const T& element)

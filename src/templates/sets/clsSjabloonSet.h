@@ -1,9 +1,9 @@
 #pragma once
 #include "templates/sets/clsSjabloonPersoonData.h"
+#include "templates/sets/setindex.h"
 #include <array>
 #include <memory>
 #include <optional>
-#include <unordered_map>
 #include <vector>
 
 // The sets that a template defines, fills, sorts and walks. A run keeps them by name in a ClsSjabloonSetContainer; only
@@ -107,12 +107,13 @@ private:
     bool opInvoegvolgorde() const;
     bool komtVoor(const Plaats& a, const Plaats& b) const;
     const Plaats* vind(const T& element);
+    const Plaats* vindInIndex(std::size_t kenmerk, const T& element) const;
     void neemOpInIndex(const Plaats& plaats);
     int knip(qsizetype van, qsizetype tot);
 
-    qsizetype gesorteerd = 0; // so many at the front of `rij` stand in order
-    bool verouderd = false;   // keys changed or a duplicate may have come in, and nobody has looked since
-    std::optional<std::unordered_multimap<std::size_t, Plaats>> index; // made by the first search in a larger set
+    qsizetype gesorteerd = 0;              // so many at the front of `rij` stand in order
+    bool verouderd = false;                // keys changed or a duplicate may have come in, and nobody has looked since
+    std::optional<Setindex<Plaats>> index; // made by the first search in a larger set
 };
 extern template class ClsSjabloonSet<ClsSjabloonPersoonData>;
 extern template class ClsSjabloonSet<ClsSjabloonEvent>;

@@ -1,6 +1,8 @@
 // The tokens that go from the current person to partners, children, parents and witnesses, those for the current
 // relation, and those that tell how two persons are related.
 #include "kinship/clsVerwantschapsLijn.h"
+#include "platform/uitzondering.h"
+#include "services/clsVertaler.h"
 #include "templates/sets/verwanten.h"
 #include "templates/tokens/gegevens.h"
 #include <bit>
@@ -190,6 +192,27 @@ void vulGetuigen(Tokenhandlers& tabel)
 
 // ---- kinship
 
+// The generations from each of the two persons up to the common ancestor of one line.
+std::pair<int, int> generatieafstanden(const ClsVerwantschapsLijn& lijn, int index)
+{
+    if (!lijn.heeftVerwantschap())
+        throw Exception(ClsVertaler::vertaal(u"Geen verwantschap tussen de personen."_s));
+    // Each binary digit of an ancestor number after the first is a generation.
+    return {int(std::bit_width(lijn.kinCodePrimair(index))) - 1, int(std::bit_width(lijn.kinCodeSecundair(index))) - 1};
+}
+
+int verwantschapsgraadSom(const ClsVerwantschapsLijn& lijn, int index)
+{
+    const auto [eerste, tweede] = generatieafstanden(lijn, index);
+    return eerste + tweede;
+}
+
+int verwantschapsgraadMax(const ClsVerwantschapsLijn& lijn, int index)
+{
+    const auto [eerste, tweede] = generatieafstanden(lijn, index);
+    return std::max(eerste, tweede);
+}
+
 void verwantschap(A& a)
 {
     std::array<int, 2> ids = {int(a.persoon.idGet()), 0};
@@ -204,13 +227,10 @@ void verwantschap(A& a)
     const ClsVerwantschapsLijn lijn(a.database(), std::uint32_t(ids[0]), std::uint32_t(ids[1]), generaties, true);
     if (!lijn.heeftVerwantschap())
         return;
-    // Each binary digit of an ancestor number after the first is a generation.
-    const int eerste = int(std::bit_width(lijn.kinCodePrimair(0))) - 1;
-    const int tweede = int(std::bit_width(lijn.kinCodeSecundair(0))) - 1;
     if (a.token == tkKINCODE)
         a.tekst = lijn.kinCodeTekst(0);
     else
-        a.getal = a.token == tkKINSDEGRCIVI ? eerste + tweede : std::max(eerste, tweede);
+        a.getal = a.token == tkKINSDEGRCIVI ? verwantschapsgraadSom(lijn, 0) : verwantschapsgraadMax(lijn, 0);
 }
 } // namespace
 
