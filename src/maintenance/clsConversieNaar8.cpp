@@ -177,7 +177,10 @@ void ClsConversieNaar8::maakVeiligheidskopie() const
     zip.voegToe(naam + toevoeging + u".kwsb"_s, pad);
     if (const QString log = basis + u".log"_s; Bestandssysteem::bestaat(log))
         zip.voegToe(naam + toevoeging + u".log"_s, log);
-    zip.sluit();
+    zip.sluit([this](double deel) {
+        if (venster)
+            venster->toonVoortgang(qRound(deel * 100), 100);
+    });
 }
 
 ClsDatabaseHeader ClsConversieNaar8::nieuweHeader(const ClsDatabaseHeader& oud)

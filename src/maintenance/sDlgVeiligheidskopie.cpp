@@ -14,6 +14,7 @@ TDlgVeiligheidskopie::TDlgVeiligheidskopie(QWidget* eigenaar, ClsDatabase& boom,
       gereed(std::move(einde))
 {
     setWindowFlag(Qt::WindowCloseButtonHint, false);
+    setAttribute(Qt::WA_ShowWithoutActivating); // a space that is typed in a field must not press Stop
     bouw(*ui);
     connect(ui->ButStop, &QPushButton::clicked, this,
             veilig("TDlgVeiligheidskopie::ButStopClick", [this] { ButStopClick(); }));

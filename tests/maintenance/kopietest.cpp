@@ -210,6 +210,9 @@ TEST_F(Kopie, RuimteStopEnEenOntbrekendLog)
 
     const auto voor = allesIn(testmap() + u"kopie/"_s);
     EXPECT_FALSE(maak(false, true));
+    schrijf(boom.pad, lees(boom.pad).chopped(30));
+    meldingscript().verwacht(u"ontbreekt of is beschadigd"_s);
+    EXPECT_FALSE(maak());
     EXPECT_EQ(allesIn(testmap() + u"kopie/"_s), voor);
     EXPECT_TRUE(Logboek::isOpen());
 
