@@ -9,6 +9,7 @@
 #include <cerrno>
 #include <dirent.h>
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <thread>
 #include <unistd.h>
@@ -425,13 +426,15 @@ void Bestandssysteem::vervangBestand(const QString& pad, const std::function<voi
             buitenwereld().zetRechten(systeem(naast), info.st_mode & 0777);
         if (meteenVast)
             uit->naarSchijf();
+        // A shared lock still keeps other replacers away, and lets readers in from the moment of the rename.
+        ::flock(uit->handle(), LOCK_SH | LOCK_NB);
         if (buitenwereld().hernoem(systeem(naast), systeem(doel), true) != 0)
             throw EBestandsfout(QStringLiteral("Kan bestand niet vervangen: %1 (%2)").arg(doel, reden(errno)));
     } catch (...) {
         buitenwereld().verwijder(systeem(naast));
         throw;
     }
-    uit.reset(); // from the rename until here a reader would find the new file locked
+    uit.reset();
     if (meteenVast)
         legMapVast(doel);
 }
