@@ -7,12 +7,12 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-constexpr int databestanden = 10, koppelbestanden = 3, tekstlijsten = 26;
+constexpr int koppelbestanden = 3;
+constexpr int totaalbalk = 42; // a run counts 39 files; the bar is full only when it has ended
 }
 
 ClsThreadBestandherstel::ClsThreadBestandherstel(ClsDatabase& stamboom, IHerstelvenster* toon, bool controle)
-    : ClsThreadOnderhoud(u"Bestandherstel"_s, stamboom, toon,
-                         databestanden + (controle ? 0 : koppelbestanden) + tekstlijsten),
+    : ClsThreadOnderhoud(u"Bestandherstel"_s, stamboom, toon, totaalbalk),
       alleenControle(controle), packFactor(std::uint32_t(int(NsProgrammaSettings::Main.PackFactor))),
       packMinimum(std::uint32_t(int(NsProgrammaSettings::Main.PackMinimum))), diagnosemodus(onlineSchakelaar),
       aantalFeiten(stamboom.feiten.aantalLeesbaar()), aantalMateriaal(stamboom.materiaal.aantalLeesbaar())
@@ -49,9 +49,14 @@ void ClsThreadBestandherstel::Execute()
             u"Tijdens het bestand opschonen is de volgende fout opgetreden:"_s);
 }
 
+bool ClsThreadBestandherstel::isTeVeelAfval(std::uint32_t verwijderd, std::uint32_t totaal) const
+{
+    return totaal != 0 && verwijderd > packMinimum && verwijderd * 100ull >= std::uint64_t(packFactor) * totaal;
+}
+
 bool ClsThreadBestandherstel::moetPacken(const QString& weergavenaam, std::uint32_t verwijderd, std::uint32_t totaal)
 {
-    if (totaal != 0 && verwijderd > packMinimum && verwijderd * 100ull >= std::uint64_t(packFactor) * totaal) {
+    if (isTeVeelAfval(verwijderd, totaal)) {
         packNodig = true;
         return true;
     }

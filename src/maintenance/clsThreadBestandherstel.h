@@ -24,6 +24,7 @@ protected:
 private:
     // ---- clsThreadBestandherstel.cpp: the run, the pack rule and the join files
 
+    bool isTeVeelAfval(std::uint32_t verwijderd, std::uint32_t totaal) const;
     bool moetPacken(const QString& weergavenaam, std::uint32_t verwijderd, std::uint32_t totaal);
     void herstelKoppelingen();
     template <class T> void herstelKoppelbestand(const QString& label, ClsBestandMetJoinrecords<T>& bestand);
@@ -61,6 +62,7 @@ private:
     void herstelTeksten();
     void herstelTekstbestand(ClsTekstlijst& lijst);
     std::set<std::uint32_t> leesGebruikteTekstIds(const ClsTekstlijst& lijst) const;
+    void verwijderTeksten(ClsTekstlijst& lijst, const std::set<std::uint32_t>& ongebruikt);
     void PackTxtFile(ClsTekstlijst& lijst, const QByteArray& bytes, const std::set<std::uint32_t>& ongebruikt);
     void meldCorrupt(const ClsTekstlijst& lijst) const;
 

@@ -111,13 +111,14 @@ void ClsThreadBestandherstel::herstelTekstbestand(ClsTekstlijst& lijst)
 
     if (moetStoppen())
         return;
-    if (moetPacken(lijst.weergavenaam, verwijderd, aantal)) {
-        if (!moetStoppen())
-            PackTxtFile(lijst, bytes, ongebruikt);
-        return;
-    }
-    if (alleenControle)
-        return;
+    if (!alleenControle && !isTeVeelAfval(verwijderd, aantal))
+        verwijderTeksten(lijst, ongebruikt);
+    if (moetPacken(lijst.weergavenaam, verwijderd, aantal) && !moetStoppen())
+        PackTxtFile(lijst, bytes, ongebruikt);
+}
+
+void ClsThreadBestandherstel::verwijderTeksten(ClsTekstlijst& lijst, const std::set<std::uint32_t>& ongebruikt)
+{
     for (auto id = ongebruikt.begin(); id != ongebruikt.end() && !moetStoppen(); ++id) {
         const QString regel = verwijderregel(lijst, *id);
         lijst.verwijderTekst(*id, false);

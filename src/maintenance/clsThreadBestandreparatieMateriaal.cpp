@@ -1,4 +1,5 @@
 #include "database/itemfamilie.h"
+#include "database/padmacros.h"
 #include "database/recordbestanden.h"
 #include "maintenance/clsThreadBestandreparatie.h"
 #include "platform/bestandssysteem.h"
@@ -35,8 +36,9 @@ public:
     {
         const QString begin = NsBestand::naarBackslash(map);
         QString pad = NsBestand::naarBackslash(opgeslagen);
-        // A file outside the media folder is stored with its whole path; one inside that has its name is another.
-        if (bestaat(map + opgeslagen) || (opgeslagen.startsWith(u'/') && !pad.startsWith(begin) && bestaat(opgeslagen)))
+        // A file outside the media folder is stored with its whole path or with a macro such as "$KWISTEL1". While the
+        // program can show it, a file of the same name inside the folder is another picture.
+        if (bestaat(map + opgeslagen) || (!pad.startsWith(begin) && bestaat(materiaalpad(opgeslagen))))
             return {};
         while (pad.startsWith(begin))
             pad.remove(0, begin.size());

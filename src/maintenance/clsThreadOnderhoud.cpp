@@ -87,12 +87,15 @@ void ClsThreadOnderhoud::log(const QString& regel) const
 void ClsThreadOnderhoud::beginStap(const QString& label, std::size_t maximum)
 {
     bestandMaximum = maximum;
-    laatstGetoond = std::chrono::steady_clock::now();
+    laatstGetoond = {};
+    syncBestandsnaam(label);
+    syncVoortgangBestand(0);
+}
+
+void ClsThreadOnderhoud::syncBestandsnaam(const QString& label)
+{
     if (venster)
-        synchroniseer([&] {
-            venster->toonBestandsnaam(ClsVertaler::vertaal(label));
-            venster->toonVoortgangBestand(0, int(bestandMaximum));
-        });
+        synchroniseer([&] { venster->toonBestandsnaam(ClsVertaler::vertaal(label)); });
 }
 
 void ClsThreadOnderhoud::syncVoortgangBestand(std::size_t positie)

@@ -61,6 +61,7 @@ protected:
 
 private:
     void geefEigendomOp();
+    void syncBestandsnaam(const QString& label);
     void syncGereed();
 
     IHerstelvenster* const venster; // may be null

@@ -333,6 +333,7 @@ TEST(Repareren, VerplaatstMateriaal)
 {
     Testboom boom;
     const QString map = NsEigenschappen::waarden.Files = testmap() + u"media/"_s;
+    NsEigenschappen::waarden.Kwistel[0] = testmap();
     for (const QString& sub : {u"a"_s, u"oud/dieper"_s})
         Bestandssysteem::maakMappen(map + sub);
     for (const QString& pad : {u"a/blijft.jpg"_s, u"a/slash.jpg"_s, u"a/twee.jpg"_s, u"oud/dieper/twee.jpg"_s,
@@ -344,6 +345,7 @@ TEST(Repareren, VerplaatstMateriaal)
                                                     {u"weg\\film.gif"_s, u"a\\Film.GIF"_s},
                                                     {map + u"a/heel.jpg"_s, u"a\\heel.jpg"_s},
                                                     {testmap() + u"buiten.jpg"_s, testmap() + u"buiten.jpg"_s},
+                                                    {u"$KWISTEL1\\buiten.jpg"_s, u"$KWISTEL1\\buiten.jpg"_s},
                                                     {u"dieper"_s, u"dieper"_s}};
     const auto jan = boom.persoon(u"Jan"_s);
     for (const auto& [pad, verwacht] : gevallen) {
