@@ -9,11 +9,11 @@ namespace
 {
 constexpr int koppelbestanden = 3;
 constexpr int totaalbalk = 42; // a run counts 39 files; the bar is full only when it has ended
-}
+} // namespace
 
 ClsThreadBestandherstel::ClsThreadBestandherstel(ClsDatabase& stamboom, IHerstelvenster* toon, bool controle)
-    : ClsThreadOnderhoud(u"Bestandherstel"_s, stamboom, toon, totaalbalk),
-      alleenControle(controle), packFactor(std::uint32_t(int(NsProgrammaSettings::Main.PackFactor))),
+    : ClsThreadOnderhoud(u"Bestandherstel"_s, stamboom, toon, totaalbalk), alleenControle(controle),
+      packFactor(std::uint32_t(int(NsProgrammaSettings::Main.PackFactor))),
       packMinimum(std::uint32_t(int(NsProgrammaSettings::Main.PackMinimum))), diagnosemodus(onlineSchakelaar),
       aantalFeiten(stamboom.feiten.aantalLeesbaar()), aantalMateriaal(stamboom.materiaal.aantalLeesbaar())
 {

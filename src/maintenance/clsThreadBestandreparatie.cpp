@@ -111,13 +111,10 @@ std::size_t ClsThreadBestandreparatie::verwijderVerweesde(ClsBestandMetDatarecor
                                                           ClsBestandMetIndexrecords<Ingang>& index)
 {
     const auto isVerweesd = [this](const T& record) {
-        if constexpr (std::is_same_v<T, ClsRelatieRecord>) {
-            // An import keeps the marriage of somebody whose partner was never known, with 0 for that partner.
-            const std::uint32_t een = record.persoon1, ander = record.persoon2;
-            return record.relatieId == 0 || !bestaatPersoon(een ? een : ander) || !bestaatPersoon(ander ? ander : een);
-        } else {
+        if constexpr (std::is_same_v<T, ClsRelatieRecord>)
+            return record.relatieId == 0 || !bestaatPersoon(record.persoon1) || !bestaatPersoon(record.persoon2);
+        else
             return !bestaatPersoon(record.persoonId);
-        }
     };
     std::set<std::uint32_t> weg;
     for (std::uint32_t nummer = 0, aantal = bestand.aantalLeesbaar(); nummer < aantal && !moetStoppen(); ++nummer) {

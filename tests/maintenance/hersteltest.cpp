@@ -302,7 +302,7 @@ TEST(Repareren, ElkeSchadeEenKeer)
     Testboom boom;
     Volleboom::vul(4);
     const QString eersteTwee = beeld().section(u"t0-106-3"_s, 0, 0);
-    ClsRelatieRecord metOnbekende(77); // no damage
+    ClsRelatieRecord metOnbekende(77); // 0 is nobody
     metOnbekende.persoon2 = 1;
     beschadig();
     boom->voegRelatieToe(metOnbekende, false);
@@ -310,7 +310,7 @@ TEST(Repareren, ElkeSchadeEenKeer)
     const Uitslag eerste = repareren();
     for (const QString& regel :
          {u"geboorte: 1 verweesde"_s, u"relatie: 2 dubbele identieke records gevonden en 2 verwijderd"_s,
-          u"relatie: 1 verweesde"_s, u"overlijden: 1 verweesde"_s, u"Volgorde oud: 7 ; Volgorde nieuw: 0"_s,
+          u"relatie: 2 verweesde"_s, u"overlijden: 1 verweesde"_s, u"Volgorde oud: 7 ; Volgorde nieuw: 0"_s,
           u"koppeling: 2 koppelingen verweesd"_s, u"Groepkoppeling: 2 dubbele"_s})
         EXPECT_TRUE(eerste.zegt(regel)) << regel.toStdString();
     boom.heropen();
