@@ -167,7 +167,7 @@ TEST_F(Standaardrapport, DeZinnenKloppenBijElkeSoortDatumEnZonderGegevens)
     const auto met = [](ClsDatum datum, DatumNauwkeurigheid hoe) { return datum.waarde() | std::uint32_t(hoe) << 26; };
     wijzig(wie, [&](ClsPersoon& p) {
         p.geboortedatumSet(ClsDatum(3, 4, 1801).waarde());
-        p.doopplaatsSet(plaats(u"Oud & <Nieuw>"_s));
+        p.doopplaatsSet(plaats(u",,Oud & <Nieuw>"_s));
         p.overledenSet(true);
         p.overlijdensdatumSet(ClsDatum(2, 4, 1871).waarde());
     });
