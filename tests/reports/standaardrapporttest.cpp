@@ -1,5 +1,6 @@
 // The standard templates, run on a small family: the text that the reader gets.
 #include "hulp/rapportproef.h"
+#include <QImage>
 
 using namespace Qt::StringLiterals;
 
@@ -207,6 +208,48 @@ TEST_F(Standaardrapport, DeInstellingenBepalenWatErinKomt)
     PreferencesReportText.DescendentsGeneration = true;
     verwacht(parenteel, piet,
              {"\nGeneratie III kleinkinderen\n1.1.1\nIII Kees Vries, ", "\nLot Vries, geboren op 01-01-1878"});
+}
+
+TEST_F(Standaardrapport, FeitenBronnenFotosEnHetVerloopVanEenHuwelijk)
+{
+    ClsFeitRecord beroep, adres;
+    beroep.soort = fsBeroep;
+    beroep.beroep = boom->beroepen.voegTekstToe(u"timmerman"_s, false);
+    beroep.begindatum = ClsDatum(1, 1, 1870).waarde();
+    beroep.einddatum = ClsDatum(1, 1, 1880).waarde();
+    beroep.bron = boom->bronnen.voegTekstToe(u"Gildeboek"_s, false);
+    adres.soort = fsAdres;
+    adres.plaats = plaats(u"Leiden"_s);
+    for (ClsFeitRecord* feit : {&beroep, &adres})
+        boom->voegFeitToe(piet, itemPersoon, *feit, false);
+
+    ClsRelatieRecord trouw(boom->nieuwRelatieId());
+    trouw.persoon1 = piet;
+    trouw.persoon2 = ans;
+    trouw.ondertrouwDatum = ClsDatum(2, 3, 1848).waarde();
+    trouw.kerkelijkPlaats = plaats(u"Delft"_s);
+    trouw.scheidingDatum = ClsDatum(4, 5, 1860).waarde();
+    boom->voegKoppelingToe({piet, ans, ktPartner, trouw.relatieId}, true);
+    boom->voegRelatieToe(trouw, false);
+
+    const QString foto = testmap() + u"Portret.png"_s;
+    ASSERT_TRUE(QImage(4, 4, QImage::Format_Mono).save(foto));
+    ClsMateriaalRecord item(boom->materiaalteksten.voegTekstToe(foto, false));
+    item.pad = item.id;
+    ClsMateriaalJoinRecord koppeling;
+    item.publiceren = koppeling.publiceren = true;
+    boom->voegMateriaalToe(piet, itemPersoon, item, koppeling, false);
+    EXPECT_FALSE(html(parenteel, piet).contains(QRegularExpression("timmerman|Leiden|<img")));
+
+    auto& keuze = PreferencesReportText;
+    keuze.PublishOccupation = keuze.PublishAddress = keuze.PublishSource = keuze.PublishImage = true;
+    verwacht(parenteel, piet,
+             {" Adres: te Leiden.", " Beroep: timmerman (1870–1880) (bron: Gildeboek).",
+              "\nHij trouwde met Ans Bakker, geboren op 01-01-1822. De ondertrouw vond plaats op 02-03-1848. Het "
+              "kerkelijk huwelijk werd gesloten te Delft. Het huwelijk is ontbonden op 04-05-1860.\n"});
+    verwacht(persoonskaart, piet, {"\nBeroep: timmerman (1870–1880) (bron: Gildeboek)\n"});
+    EXPECT_TRUE(bestand(loop->rapportResultaatbestand).contains(u"<img src=\"portret.png\""));
+    EXPECT_TRUE(bestanden().contains(u"portret.png"));
 }
 
 TEST_F(Standaardrapport, HetPrivacyfilterVerbergtOokDeHuidigePersoon)

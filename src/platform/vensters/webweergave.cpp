@@ -2,6 +2,7 @@
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "platform/vensters/toepassing.h"
+#include "platform/vensters/tussenprinter.h"
 #include "platform/vensters/veilig.h"
 #include "platform/webmotor/iWebmotor.h"
 #include <QOpenGLContext>
@@ -43,14 +44,20 @@ void laadModule()
 }
 
 // One for all pages, so that its settings last. It goes with the application object.
-QPrinter* printer()
+struct Printers : QObject {
+    Printers() : QObject(qApp)
+    {
+        constexpr qreal marge = 15; // the engine takes no notice of the margins that a page asks for
+        echte.setPageMargins({marge, marge, marge, marge}, QPageLayout::Millimeter);
+    }
+    QPrinter echte{QPrinter::HighResolution};
+    Tussenprinter voorMotor{echte};
+};
+
+Printers& printers()
 {
-    struct Houder : QObject {
-        using QObject::QObject;
-        QPrinter printer{QPrinter::HighResolution};
-    };
-    static auto* houder = new Houder(qApp);
-    return &houder->printer;
+    static auto* beide = new Printers;
+    return *beide;
 }
 } // namespace
 
@@ -205,18 +212,19 @@ void Webweergave::afdrukken()
 {
     if (!motor || druktAf)
         return;
-    if (QPrintDialog(printer(), this).exec() != QDialog::Accepted || !motor)
+    if (QPrintDialog(&printers().echte, this).exec() != QDialog::Accepted || !motor)
         return;
     // The engine makes a picture of each sheet; at the full resolution of a printer that takes gigabytes.
     constexpr int puntenPerInch = 300;
-    printer()->setResolution(puntenPerInch);
+    printers().echte.setResolution(puntenPerInch);
+    printers().voorMotor.neemInstellingenOver();
     druktAf = true;
-    motor->drukAf(printer());
+    motor->drukAf(&printers().voorMotor);
 }
 
 void Webweergave::printerInstellen()
 {
-    QPageSetupDialog(printer(), this).exec();
+    QPageSetupDialog(&printers().echte, this).exec();
 }
 
 void Webweergave::contextMenuEvent(QContextMenuEvent* gebeurtenis)
