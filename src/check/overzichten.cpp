@@ -101,7 +101,9 @@ QString Overzichten::personenPerTekst(const Tekstonderhoud& teksten, const QStri
         veldnamen[veld.code] = vertaal(veld.naam);
 
     QString html = kop(teksten, titel) % u"<table>";
+    teksten.beginVoortgang(ids.size());
     for (const std::uint32_t id : ids) {
+        teksten.stap();
         html += u"<tr><td bgcolor=\"#F0F0F0\">" % teksten.lijst.leesTekst(id) %
                 u"</td><td bgcolor=\"#F0F0F0\">&nbsp;</td></tr>";
         if (const auto gevonden = gebruik.find(id); gevonden == gebruik.end()) {
@@ -125,7 +127,9 @@ QString Overzichten::tekstenlijst(const Tekstonderhoud& teksten, const QString& 
     if (metSorteertekst)
         html += u"<td><i>" % vertaal(u"Sorteren als") % u"</i></td>";
     html += u"</tr>";
+    teksten.beginVoortgang(einde - begin);
     for (std::uint32_t positie = begin; positie < einde; ++positie) {
+        teksten.stap();
         std::uint32_t id = 0, sorteerId = 0;
         html += u"<tr><td>" % teksten.lijst.geefTekstOpPositie(positie, &id) % u"</td>";
         const QString sorteertekst = teksten.lijst.geefTekstOpPositie(positie, &sorteerId, true);

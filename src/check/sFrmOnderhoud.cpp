@@ -135,6 +135,30 @@ void TFrmOnderhoud::bindKnoppen()
             veilig("TFrmOnderhoud::cmbBestandChange", [this] { vulLijst(); }));
     connect(ui->EdtZoek, &QLineEdit::textEdited, this,
             veilig("TFrmOnderhoud::EdtZoekChange", [this] { EdtZoekChange(); }));
+    ui->EdtZoek->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(ui->EdtZoek, &QWidget::customContextMenuRequested, this,
+            veilig("TFrmOnderhoud::toonZoekmenu", [this](QPoint plaats) { toonZoekmenu(plaats); }));
+}
+
+void TFrmOnderhoud::toonZoekmenu(QPoint plaats)
+{
+    QLineEdit* const veld = ui->EdtZoek;
+    const bool wijzigbaar = !veld->isReadOnly(), gekozen = veld->hasSelectedText();
+    const struct {
+        QStringView bijschrift, toets;
+        std::function<void(QLineEdit*)> werk;
+        bool kan;
+    } keuzen[] = {{u"Knippen", u"Ctrl+X", &QLineEdit::cut, wijzigbaar && gekozen},
+                  {u"Kopiëren", u"Ctrl+C", &QLineEdit::copy, gekozen},
+                  {u"Plakken", u"Ctrl+V", &QLineEdit::paste, wijzigbaar},
+                  {u"Verwijderen", u"", &QLineEdit::del, wijzigbaar && gekozen},
+                  {u"Alles selecteren", u"Ctrl+A", &QLineEdit::selectAll, true}};
+    QMenu menu(this);
+    for (const auto& keuze : keuzen)
+        menu.addAction(vertaal(keuze.bijschrift) + u'\t' + keuze.toets.toString(), veld,
+                       [veld, werk = keuze.werk] { werk(veld); })
+            ->setEnabled(keuze.kan);
+    menu.exec(veld->mapToGlobal(plaats));
 }
 
 void TFrmOnderhoud::toonLijstmenu(QPoint plaats)
@@ -162,6 +186,13 @@ void TFrmOnderhoud::kiesSoort(int index)
 void TFrmOnderhoud::zetZoektekst(const QString& tekst)
 {
     ui->EdtZoek->setText(tekst);
+}
+
+void TFrmOnderhoud::pasAlleenLezenAan(QObject* component)
+{
+    ClsVensterbasis::pasAlleenLezenAan(component);
+    if (Database && isVisible())
+        toonHoofdletterkeuze();
 }
 
 void TFrmOnderhoud::FormShow()
@@ -236,9 +267,9 @@ const Onderhoudssoort& TFrmOnderhoud::soort() const
     return onderhoudssoorten()[std::size_t(ui->cmbBestand->currentIndex())];
 }
 
-Tekstonderhoud TFrmOnderhoud::teksten() const
+Tekstonderhoud TFrmOnderhoud::teksten(IVoortgang* balk) const
 {
-    return Tekstonderhoud(*Database, soort().lijst);
+    return Tekstonderhoud(*Database, soort().lijst, balk);
 }
 
 std::uint32_t TFrmOnderhoud::gekozenTekstId() const
@@ -269,14 +300,20 @@ void TFrmOnderhoud::vulLijst()
         ui->GrdLijst->zetVorm(keuze.metSorteertekst ? 2 : 1, keuze.metSorteertekst ? 1 : 0);
         PnlClientResize();
     }
-    ui->chkCase->setEnabled(keuze.metHoofdletterkeuze && lijst.aantal() > 0 && !alleenLezenModus);
-    ui->chkCase->setChecked(keuze.metHoofdletterkeuze && lijst.isHoofdlettergevoelig());
+    toonHoofdletterkeuze();
     if (const QString nieuw = vertaal(u"Onderhoud") + u' ' + lijst.weergavenaam; nieuw != titel) {
         setWindowTitle(titel = nieuw);
         Q_EMIT titelGewijzigd();
     }
     toonAantalTeksten();
     toonResultaat({});
+}
+
+void TFrmOnderhoud::toonHoofdletterkeuze()
+{
+    const ClsTekstlijst& lijst = teksten().lijst;
+    ui->chkCase->setEnabled(soort().metHoofdletterkeuze && lijst.aantal() > 0 && !alleenLezenModus);
+    ui->chkCase->setChecked(soort().metHoofdletterkeuze && lijst.isHoofdlettergevoelig());
 }
 
 // Another window may have added texts without telling.
@@ -352,9 +389,13 @@ void TFrmOnderhoud::zoekOpWeb(int kolom, int rij) const
 
 void TFrmOnderhoud::butZoekClick()
 {
-    const Zandloper zandloper;
+    ClsPersoonRegels regels;
+    {
+        Statusvoortgang balk(ui->pbStatus, ui->LblGevonden);
+        regels = teksten(&balk).vulResultaat(gekozenTekstId());
+    }
     resultaatTekstId = gekozenTekstId();
-    toonResultaat(teksten().vulResultaat(resultaatTekstId));
+    toonResultaat(std::move(regels));
 }
 
 void TFrmOnderhoud::toonResultaat(ClsPersoonRegels regels)

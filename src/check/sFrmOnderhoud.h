@@ -21,6 +21,7 @@ public:
     void kiesSoort(int index); // in onderhoudssoorten()
     void zetZoektekst(const QString& tekst);
     void vulLijst();
+    void pasAlleenLezenAan(QObject* component) override;
 
     Sluitactie naSluiten = Sluitactie::verberg;
 
@@ -42,12 +43,14 @@ private:
     void bouwRoosters();
     void bindKnoppen();
     void toonLijstmenu(QPoint plaats);
+    void toonZoekmenu(QPoint plaats);
     const Onderhoudssoort& soort() const;
-    Tekstonderhoud teksten() const;
+    Tekstonderhoud teksten(IVoortgang* balk = nullptr) const;
     std::uint32_t gekozenTekstId() const; // 0: none
     void kiesPositie(std::uint32_t positie);
     void volgLijst();
     void toonAantalTeksten();
+    void toonHoofdletterkeuze();
     void toonResultaat(ClsPersoonRegels regels);
     void PnlClientResize();
     QString GrdLijstGetDisplText(int kolom, int rij) const;

@@ -11,6 +11,7 @@
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/meldingen.h"
+#include "services/nsKwistel.h"
 #include "storage/clsBestandMetTekstrecords.h"
 #include "ui_sFrmOnderhoud.h"
 #include <QtWidgets>
@@ -40,7 +41,7 @@ void TFrmOnderhoud::wijzigTekst()
         return;
     const QString oud = teksten().lijst.leesTekst(id);
     const std::optional<QString> nieuw = vraagTekst(u"Tekst wijzigen"_s, oud);
-    if (!nieuw || nieuw->isEmpty() || *nieuw == oud)
+    if (!nieuw || nieuw->isEmpty() || alleenLezenModus)
         return;
     Q_EMIT vastleggenGevraagd();
     bool gelukt = false;
@@ -53,8 +54,11 @@ void TFrmOnderhoud::wijzigTekst()
         Logboek::schrijfLogregel(u"Fout bij onderhouden teksten "_s + QString::fromUtf8(fout.what()));
     }
     // After a failure too: part of the records may have changed.
+    const int rij = ui->GrdLijst->huidigeRij();
     Q_EMIT boomsignalen().vernieuwenGevraagd();
     Q_EMIT boomsignalen().tekstenGewijzigd();
+    if (gelukt && rij >= ui->GrdLijst->aantalRijen() - 1)
+        ui->GrdLijst->zetHuidigeRij(std::max(rij - 1, ui->GrdLijst->vasteRijen()));
     vernieuwGroepsvenster();
     if (!gelukt)
         toonFout(u"Er is een fout geconstateerd bij het aanpassen van de tekst. Probeer het nogmaals."_s);
@@ -66,7 +70,7 @@ void TFrmOnderhoud::sorteerAls()
     if (id == 0 || !soort().metSorteertekst)
         return;
     const std::optional<QString> nieuw = vraagTekst(u"Sorteren als"_s, teksten().lijst.leesSorteerTekst(id));
-    if (!nieuw)
+    if (!nieuw || alleenLezenModus)
         return;
     teksten().sorteerAls(id, *nieuw);
     toonAantalTeksten();
@@ -87,12 +91,15 @@ void TFrmOnderhoud::verwijderTekst()
 void TFrmOnderhoud::ButOnderhoudClick()
 {
     Q_EMIT vastleggenGevraagd();
+    const auto positie = std::uint32_t(ui->GrdLijst->huidigeRij() - ui->GrdLijst->vasteRijen());
     int aantal = 0;
     {
-        const Zandloper zandloper;
+        Statusvoortgang balk(ui->pbStatus, ui->LblGevonden);
         const auto toon = qScopeGuard([this] { toonAantalTeksten(); });
-        aantal = teksten().verwijderOverbodige();
+        aantal = teksten(&balk).verwijderOverbodige();
     }
+    if (const std::uint32_t over = teksten().lijst.aantal())
+        kiesPositie(positie < over ? positie : 0);
     if (aantal == 0)
         return toonInformatie(u"Er zijn geen overbodige teksten gevonden."_s);
     const QString melding =
@@ -117,14 +124,16 @@ void TFrmOnderhoud::ButDelClick()
 
 void TFrmOnderhoud::chkCaseClick()
 {
+    Q_EMIT vastleggenGevraagd();
     ClsTekstlijst& lijst = teksten().lijst;
     QString dubbele;
     bool geweigerd = false;
+    const auto toon = qScopeGuard([this] { toonHoofdletterkeuze(); }); // also when the disk refuses
     if (lijst.isHoofdlettergevoelig())
         geweigerd = lijst.schakelHoofdlettergevoeligheidUit(dubbele);
     else
         lijst.zetHoofdlettergevoeligheid(true);
-    vulLijst();
+    Q_EMIT boomsignalen().tekstenGewijzigd();
     Q_EMIT boomsignalen().vernieuwenGevraagd();
     if (geweigerd)
         toonInformatie(vertaal(u"Er zijn dubbele namen gevonden") + u" ("_s + dubbele + u"). "_s +
@@ -137,7 +146,8 @@ void TFrmOnderhoud::rapportPersonen()
 {
     toonOverzichtMetPersonen(vertaal(u"Teksten"), [this] {
         const auto [begin, einde] = gekozenBereik(*ui->GrdLijst, teksten().lijst.aantal());
-        return Overzichten::personenPerTekst(teksten(), titel, std::uint32_t(begin), std::uint32_t(einde));
+        Statusvoortgang balk(ui->pbStatus, ui->LblGevonden);
+        return Overzichten::personenPerTekst(teksten(&balk), titel, std::uint32_t(begin), std::uint32_t(einde));
     });
 }
 
@@ -145,7 +155,8 @@ void TFrmOnderhoud::rapportTeksten()
 {
     const auto [begin, einde] = gekozenBereik(*ui->GrdLijst, teksten().lijst.aantal());
     ClsRapportIntern rapport(vertaal(u"Teksten"));
-    rapport.voegToe(Overzichten::tekstenlijst(teksten(), titel, std::uint32_t(begin), std::uint32_t(einde),
+    Statusvoortgang balk(ui->pbStatus, ui->LblGevonden);
+    rapport.voegToe(Overzichten::tekstenlijst(teksten(&balk), titel, std::uint32_t(begin), std::uint32_t(einde),
                                               soort().metSorteertekst));
 }
 

@@ -1,9 +1,11 @@
 #include "check/tekstonderhoud.h"
+#include "database/groepBezig.h"
 #include "database/groepsleden.h"
 #include "database/recordbestanden.h"
 #include "database/tekstvelden.h"
 #include "platform/parallel.h"
 #include "platform/uitzondering.h"
+#include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/nsKwistel.h"
 #include "services/nsStringtool.h"
@@ -42,9 +44,23 @@ std::span<const Onderhoudssoort> onderhoudssoorten()
     return soorten;
 }
 
-Tekstonderhoud::Tekstonderhoud(ClsDatabase& stamboom, eKwistelbestand lijstsoort)
-    : boom(stamboom), soort(lijstsoort), lijst(stamboom.tekstlijst(lijstsoort))
+Tekstonderhoud::Tekstonderhoud(ClsDatabase& stamboom, eKwistelbestand lijstsoort, IVoortgang* voortgang)
+    : boom(stamboom), soort(lijstsoort), lijst(stamboom.tekstlijst(lijstsoort)), balk(voortgang)
 {
+}
+
+void Tekstonderhoud::beginVoortgang(std::size_t stappen) const
+{
+    if (!balk)
+        return;
+    balk->zetMaximum(int(stappen));
+    balk->zetPositie(0);
+}
+
+void Tekstonderhoud::stap() const
+{
+    if (balk)
+        balk->stap();
 }
 
 // ---- finding the uses
@@ -121,7 +137,9 @@ Tekstonderhoud::zoekGebruik(const std::vector<std::uint32_t>& tekstIds) const
     std::sort(gezocht.begin(), gezocht.end());
     std::vector<Eigenaar> personen;
     std::unordered_map<std::uint32_t, std::size_t> plaatsVan;
+    beginVoortgang(aantalTekstdragers(boom, soort));
     loopLangsTekstvelden(boom, soort, [&](auto velden, const void* record, std::uint32_t) {
+        stap();
         for (const Tekstveld* veld : velden) {
             const std::uint32_t tekstId = veld->plek.lees(record);
             if (tekstId == 0 || veld->code == Tekstveld::zonderCode || !veld->geldtVoor(record) ||
@@ -135,6 +153,8 @@ Tekstonderhoud::zoekGebruik(const std::vector<std::uint32_t>& tekstIds) const
             });
         }
     });
+    if (balk)
+        balk->zetTekst(ClsVertaler::vertaal(u"Lijst sorteren..."_s));
     beschrijf(boom, personen);
     std::stable_sort(personen.begin(), personen.end(),
                      [](const Eigenaar& a, const Eigenaar& b) { return a.omschrijving < b.omschrijving; });
@@ -266,9 +286,8 @@ struct Vervanging {
             if (boom.feitenlijst.geefKopie(feit.id).recordnummer == nummer)
                 boom.feitenlijst.wijzig(feit);
         });
-        voortgang.stap();
     }
-    static constexpr int stappen = 3;
+    static constexpr int stappen = 2;
 
     Wijzigingen<ClsPersoonRecord> personen;
     Wijzigingen<ClsGeboorteRecord> geboorten;
@@ -299,7 +318,9 @@ void Tekstonderhoud::vervangTekstId(std::uint32_t oud, std::uint32_t nieuw)
 {
     if (oud == nieuw || lijst.leesTekst(oud).isNull() || lijst.leesTekst(nieuw).isNull())
         throw Exception(u"Tekst niet gevonden in "_s + lijst.weergavenaam);
-    const Voortgangstaak voortgang(u"Bestanden aanpassen"_s, Vervanging::stappen + 1);
+    // Timers run while the progress is shown. The group windows and online requests must not see half of the change.
+    const Groepswerk groepenWachten;
+    const Voortgangstaak voortgang(u"Bestanden aanpassen"_s, Vervanging::stappen + 2);
     Vervanging vervanging(boom, soort, oud, nieuw);
     const std::vector<std::uint32_t> volgers = tekstenDieSorterenAls(lijst, oud);
     const auto herorden = [&] {
@@ -311,6 +332,9 @@ void Tekstonderhoud::vervangTekstId(std::uint32_t oud, std::uint32_t nieuw)
         for (const std::uint32_t id : volgers)
             if (!lijst.zetSorteerId(id, id == nieuw ? 0 : nieuw, true))
                 throw nietGeschreven(lijst);
+        if (!vervanging.personen.records.empty())
+            voortgang.zetTekst(ClsVertaler::vertaal(u"Bestand inlezen en sorteren"_s));
+        voortgang.stap();
         verwijder(oud);
     } catch (const std::exception&) {
         herorden();
@@ -384,7 +408,9 @@ int Tekstonderhoud::verwijderOverbodige()
 {
     const std::set<std::uint32_t> gebruikt = boom.verzamelGebruikteTekstIds(soort);
     std::map<std::uint32_t, QString> overbodig;
+    beginVoortgang(lijst.aantal());
     for (std::uint32_t positie = 0, aantal = lijst.aantal(); positie < aantal; ++positie) {
+        stap();
         std::uint32_t id = 0;
         const QString tekst = lijst.geefTekstOpPositie(positie, &id);
         if (!gebruikt.contains(id) && !lijst.isGekoppeldAanGebruikteTekst(id, gebruikt))

@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 class ClsDatabase;
+class IVoortgang;
 template <class Teken> class ClsBestandMetTekstrecords;
 
 // The text lists that the user can maintain, in the order of the menu; a setting stores the position.
@@ -24,7 +25,7 @@ std::span<const Onderhoudssoort> onderhoudssoorten();
 class Tekstonderhoud
 {
 public:
-    Tekstonderhoud(ClsDatabase& boom, eKwistelbestand soort);
+    Tekstonderhoud(ClsDatabase& boom, eKwistelbestand soort, IVoortgang* balk = nullptr);
 
     // A line for each use, in order of the persons' descriptions; the persons as the calling thread may see them.
     ClsPersoonRegels vulResultaat(std::uint32_t tekstId) const;
@@ -46,6 +47,11 @@ public:
     std::uint32_t positieVanaf(const QString& getypt) const; // of the first text that doesn't come before it, else 0
     std::optional<std::uint32_t> zoekTekst(const QString& deel, std::uint32_t vanaf) const; // goes round
 
+    // ---- how far a search, a removal or an overview has come; nothing happens without a bar
+
+    void beginVoortgang(std::size_t stappen) const;
+    void stap() const;
+
     ClsDatabase& boom;
     const eKwistelbestand soort;
     ClsBestandMetTekstrecords<char16_t>& lijst;
@@ -53,4 +59,6 @@ public:
 private:
     void verwijder(std::uint32_t id);
     void herstelVolgorde(bool personen, bool feiten);
+
+    IVoortgang* const balk; // must not let other work run: the caller is in the middle of the tree
 };

@@ -124,6 +124,30 @@ void loopLangs(const ClsBestandMetJoinrecords<ClsMateriaalJoinRecord>& bestand,
     for (ClsMateriaalJoinRecord& koppeling : bestand.leesAlle())
         bezoek(velden, &koppeling, positie++);
 }
+
+// Calls `werk` with each file whose records can hold a text of this list, and with the fields that may do so.
+template <class Werk> void voorElkBestand(const ClsDatabase& boom, eKwistelbestand lijst, Werk werk)
+{
+    if (lijst == kbGroep) // the list of their names carries the number of the groups themselves
+        lijst = kbGroepTekst;
+    const auto loop = [&](Tekstdrager drager, auto& bestand) {
+        std::vector<const Tekstveld*> velden;
+        for (const Tekstveld& veld : tabel)
+            if (veld.lijst == lijst && veld.plek.drager == drager)
+                velden.push_back(&veld);
+        if (!velden.empty())
+            werk(bestand, velden);
+    };
+    loop(Tekstdrager::persoon, boom.personen);
+    loop(Tekstdrager::geboorte, boom.geboorten);
+    loop(Tekstdrager::relatie, boom.relaties);
+    loop(Tekstdrager::overlijden, boom.overlijdens);
+    loop(Tekstdrager::feit, boom.feiten);
+    loop(Tekstdrager::materiaal, boom.materiaal);
+    loop(Tekstdrager::materiaalkoppeling, boom.materiaalkoppelingen);
+    loop(Tekstdrager::groep, boom.groepen);
+    loop(Tekstdrager::match, boom.matches);
+}
 } // namespace
 
 bool Tekstveld::geldtVoor(const void* record) const
@@ -145,23 +169,17 @@ const Tekstveld* zoekTekstveld(std::uint32_t code)
 
 void loopLangsTekstvelden(const ClsDatabase& boom, eKwistelbestand lijst, const Tekstbezoek& bezoek)
 {
-    if (lijst == kbGroep) // the list of their names carries the number of the groups themselves
-        lijst = kbGroepTekst;
-    const auto loop = [&](Tekstdrager drager, auto& bestand) {
-        std::vector<const Tekstveld*> velden;
-        for (const Tekstveld& veld : tabel)
-            if (veld.lijst == lijst && veld.plek.drager == drager)
-                velden.push_back(&veld);
-        if (!velden.empty())
-            loopLangs(bestand, velden, bezoek);
-    };
-    loop(Tekstdrager::persoon, boom.personen);
-    loop(Tekstdrager::geboorte, boom.geboorten);
-    loop(Tekstdrager::relatie, boom.relaties);
-    loop(Tekstdrager::overlijden, boom.overlijdens);
-    loop(Tekstdrager::feit, boom.feiten);
-    loop(Tekstdrager::materiaal, boom.materiaal);
-    loop(Tekstdrager::materiaalkoppeling, boom.materiaalkoppelingen);
-    loop(Tekstdrager::groep, boom.groepen);
-    loop(Tekstdrager::match, boom.matches);
+    voorElkBestand(boom, lijst, [&](auto& bestand, const auto& velden) { loopLangs(bestand, velden, bezoek); });
+}
+
+std::uint32_t aantalTekstdragers(const ClsDatabase& boom, eKwistelbestand lijst)
+{
+    std::uint32_t som = 0;
+    voorElkBestand(boom, lijst, [&](auto& bestand, const auto&) {
+        if constexpr (requires { bestand.leesAlle(); })
+            som += bestand.aantal();
+        else
+            som += bestand.aantalLeesbaar();
+    });
+    return som;
 }

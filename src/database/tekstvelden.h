@@ -44,3 +44,5 @@ const Tekstveld* zoekTekstveld(std::uint32_t code); // null when there is none
 // copy; for a media link the number is its position. Raises when a record can't be read.
 using Tekstbezoek = std::function<void(std::span<const Tekstveld* const> velden, void* record, std::uint32_t nummer)>;
 void loopLangsTekstvelden(const ClsDatabase& boom, eKwistelbestand lijst, const Tekstbezoek& bezoek);
+// How many records that walk reads, deleted ones included: the length of a progress bar.
+std::uint32_t aantalTekstdragers(const ClsDatabase& boom, eKwistelbestand lijst);

@@ -8,6 +8,7 @@ Voortgangstaak::Voortgangstaak(const QString& titel, int maximum)
         return;
     voortgangsvenster->zetMaximum(maximum);
     voortgangsvenster->zetPositie(0);
+    voortgangsvenster->zetTekst({});
     voortgangsvenster->toon(titel);
 }
 
@@ -21,4 +22,10 @@ void Voortgangstaak::stap() const
 {
     if (voortgangsvenster)
         voortgangsvenster->stap();
+}
+
+void Voortgangstaak::zetTekst(const QString& tekst) const
+{
+    if (voortgangsvenster)
+        voortgangsvenster->zetTekst(tekst);
 }

@@ -28,4 +28,5 @@ public:
     Voortgangstaak(const Voortgangstaak&) = delete;
     Voortgangstaak& operator=(const Voortgangstaak&) = delete;
     void stap() const;
+    void zetTekst(const QString& tekst) const; // above the bar, which starts without one
 };

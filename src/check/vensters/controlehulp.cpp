@@ -6,6 +6,7 @@
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
 #include "settings/sDlgPrivacyFilter.h"
+#include <QtWidgets>
 
 std::pair<std::size_t, std::size_t> gekozenBereik(const Rooster& rooster, std::size_t aantal)
 {
@@ -34,4 +35,42 @@ void zetRoosterkleuren(Rooster& rooster)
 {
     rooster.zetKleuren(naarQColor(TColor(PreferencesScreen.ColorSelection)),
                        naarQColor(TColor(PreferencesScreen.ColorFrame)));
+}
+
+Statusvoortgang::Statusvoortgang(QProgressBar* statusbalk, QLabel* statuspaneel)
+    : balk(statusbalk), paneel(statuspaneel), rusttekst(statuspaneel->text())
+{
+    const Privacystatus::Wacht ongefilterd(pfsNietToepassen); // the lists are painted too
+    balk->setValue(0);
+    balk->show();
+    balk->window()->layout()->activate();
+    balk->window()->repaint();
+    getekend.start();
+}
+
+Statusvoortgang::~Statusvoortgang()
+{
+    balk->hide();
+    paneel->setText(rusttekst);
+}
+
+void Statusvoortgang::zetMaximum(int maximum)
+{
+    balk->setMaximum(std::max(maximum, 1)); // 0 would mean "busy"
+}
+
+void Statusvoortgang::zetPositie(int positie)
+{
+    constexpr int tussenpoos = 40; // milliseconds
+    stand = positie;
+    if (!getekend.hasExpired(tussenpoos))
+        return;
+    balk->setValue(stand);
+    getekend.start();
+}
+
+void Statusvoortgang::zetTekst(const QString& tekst)
+{
+    paneel->setText(tekst);
+    paneel->repaint();
 }

@@ -1,8 +1,13 @@
 #pragma once
+#include "platform/vensters/toepassing.h"
+#include "services/voortgang.h"
+#include <QElapsedTimer>
 #include <QString>
 #include <functional>
 #include <utility>
 
+class QLabel;
+class QProgressBar;
 class Rooster;
 
 // What the windows of the data check and of text maintenance do alike. For the main thread.
@@ -15,3 +20,24 @@ std::pair<std::size_t, std::size_t> gekozenBereik(const Rooster& rooster, std::s
 void toonOverzichtMetPersonen(const QString& titel, const std::function<QString()>& inhoud);
 
 void zetRoosterkleuren(Rooster& rooster); // from the settings
+
+// Shows a job in the status bar of a window, under an hourglass, for as long as it lives. It only repaints, so no other
+// work can run in the middle of the job.
+class Statusvoortgang : public IVoortgang
+{
+public:
+    Statusvoortgang(QProgressBar* balk, QLabel* paneel);
+    ~Statusvoortgang() override;
+    void zetMaximum(int maximum) override;
+    void zetPositie(int positie) override;
+    int positie() const override { return stand; }
+    void zetTekst(const QString& tekst) override;
+
+private:
+    const Zandloper zandloper;
+    QProgressBar* const balk;
+    QLabel* const paneel;
+    const QString rusttekst;
+    QElapsedTimer getekend;
+    int stand = 0;
+};

@@ -2,9 +2,13 @@
 #include "check/sFrmControle.h"
 #include "check/sFrmOnderhoud.h"
 #include "check/sFrmTekstEdit.h"
+#include "database/groepBezig.h"
 #include "hulp/overzichtvanger.h"
 #include "hulp/persoonvenster.h"
 #include "platform/vensters/rooster.h"
+#include "selection/nsGroepen.h"
+#include "selection/sFrmGroep.h"
+#include "services/voortgang.h"
 #include "settings/sDlgPrivacyFilter.h"
 
 using NsProgrammaSettings::Check;
@@ -33,6 +37,21 @@ struct Controlevensters : Persoonvenster {
         }));
         DlgPrivacyFilter = new TDlgPrivacyFilter(venster.get());
         venster->gaNaarPersoon(1);
+    }
+    TFrmOnderhoud* onderhoudVan(const char* menukeuze, int rij)
+    {
+        venster->actie(menukeuze)->trigger();
+        auto* onderhoud = venster->findChild<TFrmOnderhoud*>();
+        deel<Rooster>(onderhoud, "GrdLijst")->zetHuidigeRij(rij);
+        return onderhoud;
+    }
+    static void wijzigIn(TFrmOnderhoud* onderhoud, const QString& nieuw)
+    {
+        inDialoog([&] { deel(onderhoud, "ButModify")->click(); },
+                  [&](QWidget* dialoog) {
+                      deel<QPlainTextEdit>(dialoog, "edtTekst")->setPlainText(nieuw);
+                      deel(dialoog, "Button1")->click();
+                  });
     }
     void TearDown() override { delete std::exchange(DlgPrivacyFilter, nullptr); }
 };
@@ -129,4 +148,77 @@ TEST_F(Controlevensters, DeHuidigePersoon)
     venster->actie("MenuPersoonControleer")->trigger();
     EXPECT_TRUE(venster->findChild<TFrmControle*>());
     EXPECT_TRUE(huidigePersoon->persoon.overledenGet()); // a later edit must not write the old copy back
+}
+
+TEST_F(Controlevensters, GroepenVolgenEenSamenvoegingPasAlsDieKlaarIs)
+{
+    const std::uint32_t groep = NsGroepen::maakGroep(*Database, u"Oud"_s, grVast);
+    NsGroepen::maakGroep(*Database, u"Tak"_s, grVast);
+    venster->actie("ActVensterGroep")->trigger();
+    const auto* groepen = deel<Rooster>(venster->findChild<TFrmGroep*>(), "GrdGroepen");
+    ASSERT_TRUE(groepen->tekstVan(0, 0).contains(u"Oud"_s));
+
+    struct : IVoortgang {
+        void zetMaximum(int) override {}
+        void zetPositie(int) override { onbeschermd += !groepBezig; }
+        int positie() const override { return 0; }
+        int onbeschermd = 0;
+    } balk;
+    const QScopedValueRollback<IVoortgang*> eigenBalk(voortgangsvenster, &balk);
+    wijzigIn(onderhoudVan("Groepen1", 0), u"Tak"_s);
+    EXPECT_EQ(balk.onbeschermd, 0);
+    EXPECT_TRUE(groepen->tekstVan(0, 0).contains(u"Tak"_s));
+    NsGroepen::herberekenGroep(*Database, groep);
+    EXPECT_EQ(Database->groepsnamen.aantal(), 1u);
+    EXPECT_EQ(Database->verzamelGebruikteTekstIds(kbGroepTekst), std::set{Database->groepsnamen.zoekTekst(u"Tak"_s)});
+}
+
+TEST_F(Controlevensters, HoofdlettersTellenTotDeDubbeleNamenSamengevoegdZijn)
+{
+    Database->achternamen.zetHoofdlettergevoeligheid(true);
+    Database->achternamen.nieuweTekst(u"berg"_s, true);
+    TFrmOnderhoud* onderhoud = onderhoudVan("Achternaam1", 1);
+    QAbstractButton* vak = deel(onderhoud, "chkCase");
+    meldingscript().verwacht(u"Er zijn dubbele namen gevonden"_s);
+    vak->click();
+    EXPECT_TRUE(vak->isChecked());
+    meldingscript().verwacht(u"Er is 1 overbodige tekst verwijderd. Zie"_s);
+    deel(onderhoud, "ButOnderhoud")->click();
+    vak->click();
+    EXPECT_FALSE(vak->isChecked() || Database->achternamen.isHoofdlettergevoelig());
+
+    // Read-only changes nothing, and afterwards the box follows the kind that is shown by then.
+    venster->actie("mitReadOnly")->trigger();
+    ASSERT_TRUE(alleenLezenModus);
+    wijzigIn(onderhoud, u"Anders"_s);
+    onderhoud->kiesSoort(1);
+    venster->actie("mitReadOnly")->trigger();
+    EXPECT_EQ(Database->achternamen.zoekTekst(u"Anders"_s), 0u);
+    EXPECT_FALSE(vak->isEnabled());
+}
+
+TEST_F(Controlevensters, OpzoekenOverzichtenEnVeldenWissen)
+{
+    TFrmOnderhoud* onderhoud = onderhoudVan("Achternaam1", 2);
+    auto* lijst = deel<Rooster>(onderhoud, "GrdLijst");
+    testwereld().ingedrukt = Qt::AltModifier;
+    QTest::mouseClick(lijst->viewport(), Qt::LeftButton, Qt::AltModifier, lijst->celRechthoek(0, 2).center());
+    testwereld().ingedrukt = {};
+    EXPECT_TRUE(testwereld().geopend.join(u' ').contains(u"naam=Berg"_s));
+
+    const Overzichtvanger vanger;
+    PreferencesPrivacy.Active = false;
+    for (const char* knop : {"butZoek", "ToolButton1", "ToolButton2", "butRapport"})
+        deel(onderhoud, knop)->click();
+    ASSERT_EQ(vanger.paginas.size(), 3);
+    EXPECT_TRUE(vanger.paginas[1].contains(u"<tr><td>Berg</td><td></td></tr>"_s));
+    EXPECT_TRUE(vanger.paginas[2].contains(u"<br />Berg</b>"_s)); // not the last text of the first overview
+    EXPECT_EQ(deel<QLabel>(onderhoud, "LblGevonden")->text(), u"Gevonden: 2"_s);
+    EXPECT_FALSE(deel<QWidget>(onderhoud, "pbStatus")->isVisible());
+
+    meldingscript().verwacht(u"WAARSCHUWING!"_s, ClsVensterbasis::mrJa);
+    deel(onderhoud, "butDel")->click();
+    EXPECT_EQ(tekst(u"_SURN"), QString());
+    EXPECT_EQ(Database->geefPersoon(2).achternaamGet(), 0u);
+    EXPECT_EQ(deel<QLabel>(onderhoud, "LblGevonden")->text(), u"Gevonden: 0"_s);
 }
