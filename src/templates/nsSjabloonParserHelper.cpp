@@ -216,8 +216,8 @@ void verzamelPadMacroBestanden(const QString& tekst, const QString& macro, const
         const qsizetype einde = tekst.indexOf(u'"', begin);
         if (einde < 0)
             return;
-        const QString pad = Bestandssysteem::zoekBestand(NsBestand::metScheider(map) + tekst.mid(begin, einde - begin));
-        if (Bestandssysteem::ligtIn(pad, Bestandssysteem::zoekBestand(map)))
+        const QString pad = NsBestand::metScheider(map) + tekst.mid(begin, einde - begin);
+        if (Bestandssysteem::ligtIn(Bestandssysteem::zoekBestand(pad), Bestandssysteem::zoekBestand(map)))
             paden += pad;
     }
 }
@@ -231,8 +231,9 @@ void vervangPadMacros(const QString& tekst, const QString& doelmap)
     verzamelPadMacroBestanden(tekst, u"$MATERIAAL"_s, mappen.Files, paden);
     for (std::size_t i = 0; i < std::size(mappen.Kwistel); ++i)
         verzamelPadMacroBestanden(tekst, u"$KWISTEL%1"_s.arg(i + 1), mappen.Kwistel[i], paden);
+    // The copy is spelled as the text spells it, whatever the letter case of the source: the report links to that name.
     for (const QString& pad : std::as_const(paden))
-        NsBestand::kopieerBestand(pad, NsBestand::metScheider(doelmap) + NsBestand::bestandsnaamUitPad(pad), true);
+        NsBestand::kopieerBestand(Bestandssysteem::zoekBestand(pad), NsBestand::metScheider(doelmap) + NsBestand::bestandsnaamUitPad(pad), true);
 }
 
 // ---- splitting

@@ -260,6 +260,7 @@ TEST(Gegevenstokens, Getuigen)
          "<Piet 1//><Ans /1/> 1"},
         {"_RELABEGI _RERWBEGI<_NAME>_RERWEND/_RERWBEGI(_RELI)<_NAME>_RERWEND/_RERWAMOU;_RELAEND", " <Mia>//1; //;"},
         {"_FATHBEGI _WITNAMOU _WITNBEGI(_WITNBAPT)<_NAME _WITNTYPE _WITNBAPT>_WITNEND _FATHEND", " 4 <Jan 2 1> "},
+        {"_SETDEF(s)_FATHBEGI[?_WITNBEGI(_WITNBAPT)_SETADD(s)_WITNEND?]_FATHEND<_SETEXP(s,1,_WITNBAPT)>", "<1>"},
         {"_CIVI", "<Fout: _CIVI kan alleen binnen een _MARWBEGI/END of _SETBEGI/END aangeroepen worden.>"},
     });
     EXPECT_EQ(familie.draai("_QUAY"), PreferencesReport.ReliabilityText[0].tekst());
@@ -318,6 +319,10 @@ TEST(Gegevenstokens, Aantekeningen)
     bestand.schrijfBoom();
     bestand.boomweergave = nullptr;
     familie.controleer({{sjabloon, "2:<A tekst// A1/2  A2/2 ><B /1/>"}});
+
+    // The file says that it has no notes, and one follows.
+    Bestandssysteem::vervangBestand(bestand.bestandspad, QByteArray::fromHex("00000000 02000000 4100 00000000 00000000 00"));
+    familie.controleer({{sjabloon, ":"}});
 
     // One note whose name claims four gigabytes.
     Bestandssysteem::vervangBestand(bestand.bestandspad, QByteArray::fromHex("01000000 f0ffffff 4100"));

@@ -86,9 +86,9 @@ TEST(Parserhelper, PadmacrosKopierenAlleenUitHunEigenMap)
     NsEigenschappen::Waarden mappen;
     mappen.Files = media;
     NsEigenschappen::vervang(mappen);
-    vervangPadMacros(uR"("$MATERIAAL\Oud\a.jpg" "$MATERIAAL\..\geheim.txt" "$KWISTEL1)"_s + testmap() +
+    vervangPadMacros(uR"("$MATERIAAL\Oud\A.JPG" "$MATERIAAL\..\geheim.txt" "$KWISTEL1)"_s + testmap() +
                          uR"(geheim.txt" $MATERIAAL\b.jpg)"_s,
                      uit);
     NsEigenschappen::standaardwaarden();
-    EXPECT_EQ(QDir(uit).entryList(QDir::Files).join(u' '), "a.jpg");
+    EXPECT_EQ(QDir(uit).entryList(QDir::Files).join(u' '), "A.JPG");
 }

@@ -94,6 +94,7 @@ TEST(Settokens, VullenMetPersonen)
          {"_FUNCBEGI(Dame)_FEMA _FUNCEND\n_SETFILL(s,_FAMIFILE,Dame)Toon(s)", "Ans,Els,Mia,Lot,;"},
          {"_FUNCBEGI(Weg)_SETDEL(s)_SETDEF(s)1 _FUNCEND\n_SETFILL(s,_DESC,Weg)Toon(s)", ";"},
          {R"(_METAPRIVATE("priv","2")_SETFILL(s,_DESC)Toon(s))", "Jan,Lot,Tom,;"},
+         {R"(_SETFILL(s,""))", "<Fout: _SETFILL  niet gedefinieerd>"},
          {"_SETFILL(s,onbekend)", "<Fout: _SETFILL onbekend niet gedefinieerd>"}},
         (functies + "_SETDEF(s)"_qba).constData());
 }
@@ -149,11 +150,16 @@ TEST(Sjabloonset, BlijftOpVolgordeBijAfwisselendWijzigenEnVragen)
     for (int stap = 0; stap < 3000; ++stap) {
         const int getal = int(toeval() % 100);
         const ClsSjabloonEvent event{0, QString::number(getal)};
-        const auto keuze = toeval() % 4;
+        const auto keuze = toeval() % 5;
         if (keuze < 2) {
             ASSERT_EQ(set.voegToe(event) == srToegevoegd, model.insert(getal).second);
         } else if (keuze == 2) {
             ASSERT_EQ(set.verwijder(event) == srVerwijderd, model.erase(getal) == 1);
+        } else if (keuze == 3 && !model.empty() && !model.contains(getal)) {
+            const int positie = int(toeval() % model.size());
+            ASSERT_EQ(set.vervangOp(positie, event), srVervangen);
+            model.erase(std::next(model.begin(), positie));
+            model.insert(getal);
         } else {
             ASSERT_EQ(set.ordenummerVan(event),
                       model.contains(getal) ? std::distance(model.begin(), model.find(getal)) + 1 : 0);

@@ -41,7 +41,7 @@ Tokenaanroep Tokenaanroep::evalueer(const ClsSjabloonParameter& ander) const
     aanroep.uitvoervorm = woord.uitvoervorm;
     aanroep.type = woord.type;
     // Only a value can stand in a parameter list: a block or a function would read on in the template.
-    if (ander.isToken() && woord.type >= ttString && woord.type <= ttTijd)
+    if (ander.isToken() && woord.type >= ttString && woord.type <= ttParameter)
         parser.verwerkToken(aanroep);
     else
         aanroep.geenWaarde();

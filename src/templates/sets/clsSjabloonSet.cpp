@@ -82,9 +82,16 @@ template <class T> eSetresultaat ClsSjabloonSet<T>::vervangOp(int positie, T nie
     if (!oud || (uniek && vergelijkNatuurlijk(*oud, nieuw) != 0 && vind(nieuw)))
         return srGeweigerd;
     Plaats& plaats = rij[positie];
+    if (index && index->aantal() == std::size_t(rij.size()))
+        index->verwijder(vindInIndex(plaats.kenmerk, *oud));
+    else
+        index.reset(); // a duplicate may have to take the place of the old element in it
     plaats.kenmerk = kenmerkVan(nieuw);
     plaats.element = std::make_shared<T>(std::move(nieuw));
-    index.reset();
+    if (index && vindInIndex(plaats.kenmerk, *plaats.element))
+        index.reset();
+    else if (index)
+        index->voegToe(plaats);
     if (!opInvoegvolgorde())
         gesorteerd = positie;
     return srVervangen;

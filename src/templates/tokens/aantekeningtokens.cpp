@@ -1,7 +1,9 @@
 // The tokens that walk the tree of free notes.
+#include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "storage/clsBestandMetAantekeningNoderecords.h"
 #include "templates/tokens/gegevens.h"
+#include <QtEndian>
 
 namespace
 {
@@ -17,11 +19,14 @@ std::vector<StructAantekening> leesAantekeningen(const ClsDatabase& boom)
     Aantekeningenboom gelezen;
     ClsBestandMetAantekeningNoderecords bestand(&gelezen);
     bestand.bestandspad = boom.aantekeningNodes.bestandspad;
+    quint32_le aantal(0);
     try {
+        Bestandsstroom(bestand.bestandspad, Bestandsstroom::lezen).leesPrecies(&aantal, sizeof aantal);
         bestand.Load();
     } catch (const Exception&) {
         // A report shows what came before the damage.
     }
+    gelezen.resize(std::min<std::size_t>(gelezen.size(), aantal));
     std::vector<StructAantekening> knopen(1);
     std::vector<std::size_t> ouders = {0};
     for (const AantekeningNode& node : gelezen) {

@@ -111,40 +111,40 @@ void zekerheid(A& a)
     zetWoordenlijst(a, woorden.join(u';'));
 }
 
-void uitGeboorte(A& a)
+ClsGeboorteRecord geboorte(const A& a)
 {
-    ClsGeboorteRecord geboorte;
-    a.database().leesGeboorte(a.persoon, geboorte);
-    if (a.token == tkBIRTTIME)
-        a.tijd = geboorte.tijd;
-    else if (a.token == tkBIRRDATE)
-        a.datum = geboorte.aangiftedatum;
-    else if (a.token == tkBIRTWEIG)
-        a.tekst = QString::number(geboorte.gewicht <= hoogsteGeboortegewicht ? geboorte.gewicht : 0);
-    else if (a.token == tkBIRTLENG)
-        a.tekst = QString::number(geboorte.lengte <= hoogsteGeboortelengte ? geboorte.lengte : 0);
-    else
-        geefOpgeslagenTekst(a, a.database().bronnen,
-                            a.token == tkBIRRSOUR   ? geboorte.bronAangifte
-                            : a.token == tkBIRTSOUR ? geboorte.bronGeboorte
-                                                    : geboorte.bronDoop);
+    ClsGeboorteRecord record;
+    a.database().leesGeboorte(a.persoon, record);
+    return record;
 }
 
-void uitOverlijden(A& a)
+ClsOverlijdenRecord overlijden(const A& a)
 {
-    ClsOverlijdenRecord overlijden;
-    a.database().leesOverlijden(a.persoon, overlijden);
-    if (a.token == tkDEATTIME)
-        a.tijd = overlijden.tijd;
-    else if (a.token == tkDEARDATE)
-        a.datum = overlijden.aangiftedatum;
-    else if (a.token == tkDEATCAUS)
-        geefOpgeslagenTekst(a, a.database().oorzakenOverlijden, overlijden.oorzaak);
-    else
-        geefOpgeslagenTekst(a, a.database().bronnen,
-                            a.token == tkDEARSOUR   ? overlijden.bronAangifte
-                            : a.token == tkDEATSOUR ? overlijden.bronOverlijden
-                                                    : overlijden.bronBegrafenis);
+    ClsOverlijdenRecord record;
+    a.database().leesOverlijden(a.persoon, record);
+    return record;
+}
+
+void geboorteTekst(A& a)
+{
+    const ClsGeboorteRecord g = geboorte(a);
+    geefOpgeslagenTekst(a, a.database().bronnen,
+                        a.token == tkBIRRSOUR ? g.bronAangifte : a.token == tkBIRTSOUR ? g.bronGeboorte : g.bronDoop);
+}
+
+void overlijdenTekst(A& a)
+{
+    const ClsOverlijdenRecord o = overlijden(a);
+    if (a.token == tkDEATCAUS)
+        return geefOpgeslagenTekst(a, a.database().oorzakenOverlijden, o.oorzaak);
+    geefOpgeslagenTekst(a, a.database().bronnen,
+                        a.token == tkDEARSOUR ? o.bronAangifte : a.token == tkDEATSOUR ? o.bronOverlijden : o.bronBegrafenis);
+}
+
+// A measure out of range counts as not recorded.
+QString maatTekst(std::uint32_t maat, std::uint32_t hoogste)
+{
+    return QString::number(maat <= hoogste ? maat : 0);
 }
 
 void vulVelden(Tokenhandlers& tabel)
@@ -162,8 +162,14 @@ void vulVelden(Tokenhandlers& tabel)
 
 void vulGebeurtenissen(Tokenhandlers& tabel)
 {
-    tabel.zet({tkBIRTTIME, tkBIRRDATE, tkBIRTWEIG, tkBIRTLENG, tkBIRRSOUR, tkBIRTSOUR, tkBAPTSOUR}, uitGeboorte);
-    tabel.zet({tkDEATTIME, tkDEARDATE, tkDEATCAUS, tkDEARSOUR, tkDEATSOUR, tkBURISOUR, tkCREMSOUR}, uitOverlijden);
+    tabel.zet({tkBIRRSOUR, tkBIRTSOUR, tkBAPTSOUR}, geboorteTekst);
+    tabel.zet(tkBIRTTIME, [](A& a) { a.tijd = geboorte(a).tijd; });
+    tabel.zet(tkBIRRDATE, [](A& a) { a.datum = geboorte(a).aangiftedatum; });
+    tabel.zet(tkBIRTWEIG, [](A& a) { a.tekst = maatTekst(geboorte(a).gewicht, hoogsteGeboortegewicht); });
+    tabel.zet(tkBIRTLENG, [](A& a) { a.tekst = maatTekst(geboorte(a).lengte, hoogsteGeboortelengte); });
+    tabel.zet({tkDEATCAUS, tkDEARSOUR, tkDEATSOUR, tkBURISOUR, tkCREMSOUR}, overlijdenTekst);
+    tabel.zet(tkDEATTIME, [](A& a) { a.tijd = overlijden(a).tijd; });
+    tabel.zet(tkDEARDATE, [](A& a) { a.datum = overlijden(a).aangiftedatum; });
     tabel.zet(tkBAPT, [](A& a) { a.getal = a.persoon.doopdatumGet() || a.persoon.doopplaatsGet(); });
     tabel.zet(tkBURITYPE,
               [](A& a) { a.getal = a.persoon.overledenGet() ? int(a.persoon.begrafenistypeGet()) + 1 : 0; });

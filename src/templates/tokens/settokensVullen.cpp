@@ -276,7 +276,7 @@ bool noemtSet(const Tokenaanroep& a)
     const QString& tekst = a.parameter().tekst;
     int getal = 0;
     return a.parameter().isTekst() && tekstNaarGetal(getal, tekst) == osTekst &&
-           (a.data.sets->bestaat(tekst) || !a.numeriekeParameter(getal).isEmpty());
+           (tekst.isEmpty() || a.data.sets->bestaat(tekst) || !a.numeriekeParameter(getal).isEmpty());
 }
 
 void vul(Tokenaanroep& a)
