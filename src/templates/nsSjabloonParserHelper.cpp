@@ -233,7 +233,8 @@ void vervangPadMacros(const QString& tekst, const QString& doelmap)
         verzamelPadMacroBestanden(tekst, u"$KWISTEL%1"_s.arg(i + 1), mappen.Kwistel[i], paden);
     // The copy is spelled as the text spells it, whatever the letter case of the source: the report links to that name.
     for (const QString& pad : std::as_const(paden))
-        NsBestand::kopieerBestand(Bestandssysteem::zoekBestand(pad), NsBestand::metScheider(doelmap) + NsBestand::bestandsnaamUitPad(pad), true);
+        NsBestand::kopieerBestand(Bestandssysteem::zoekBestand(pad),
+                                  NsBestand::metScheider(doelmap) + NsBestand::bestandsnaamUitPad(pad), true);
 }
 
 // ---- splitting

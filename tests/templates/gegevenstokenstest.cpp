@@ -321,7 +321,8 @@ TEST(Gegevenstokens, Aantekeningen)
     familie.controleer({{sjabloon, "2:<A tekst// A1/2  A2/2 ><B /1/>"}});
 
     // The file says that it has no notes, and one follows.
-    Bestandssysteem::vervangBestand(bestand.bestandspad, QByteArray::fromHex("00000000 02000000 4100 00000000 00000000 00"));
+    Bestandssysteem::vervangBestand(bestand.bestandspad,
+                                    QByteArray::fromHex("00000000 02000000 4100 00000000 00000000 00"));
     familie.controleer({{sjabloon, ":"}});
 
     // One note whose name claims four gigabytes.

@@ -1,5 +1,5 @@
 #include "templates/interpreter/tokenaanroep.h"
-#include "templates/sets/clsSjabloonSetContainer.h"
+#include "templates/sets/doorlopen.h"
 #include <QFileInfo>
 
 // The dialogs of a template (_DIAL…) and its forms with tabs (_FORM…). A form has a box in each cell, and such a box is
@@ -55,17 +55,11 @@ template <class Set> std::shared_ptr<Set> zoekOfMeld(const Tokenaanroep& t, cons
     return set;
 }
 
-Setpositie hier(const Tokenaanroep& t)
-{
-    const Sjabloonpositie plaats = t.parser.positie(t.sjabloon);
-    return {plaats.bestandsnaam, plaats.regel};
-}
-
 void maakDialoog(const Tokenaanroep& t, const QString& naam, const QString& titel, int breedte, const QString& tekst,
                  int soort)
 {
-    if (t.data.sets->maakSetDialoogitems(naam, titel, breedte, tekst, soort, hier(t)) != srToegevoegd)
-        t.waarschuwing(t.data.sets->alGedefinieerdTekst(setDialoogitems, naam));
+    if (t.data.sets->maakSetDialoogitems(naam, titel, breedte, tekst, soort, setpositie(t)) != srToegevoegd)
+        meldSetFout(t, *t.data.sets, setDialoogitems, naam);
 }
 
 Sjabloondialoog voorVenster(const Dialoog& dialoog)
@@ -225,8 +219,8 @@ void definieerFormulier(Tokenaanroep& t)
     neemTekst(t, titel);
     if (!neemNumeriek(t, breedte))
         t.fout(u"Dialoogaanroep (FORMDEF) met onjuiste of geen parameters"_s);
-    if (t.data.tabbladDialogen->maakSetDialoogTabbladen(naam, titel, breedte, hier(t)) != srToegevoegd)
-        t.waarschuwing(t.data.tabbladDialogen->alGedefinieerdTekst(setDialoogTabbladen, naam));
+    if (t.data.tabbladDialogen->maakSetDialoogTabbladen(naam, titel, breedte, setpositie(t)) != srToegevoegd)
+        meldSetFout(t, *t.data.tabbladDialogen, setDialoogTabbladen, naam);
 }
 
 void voegTabbladToe(Tokenaanroep& t)

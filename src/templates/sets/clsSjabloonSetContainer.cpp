@@ -1,7 +1,4 @@
 #include "templates/sets/clsSjabloonSetContainer.h"
-#include "services/nsBestand.h"
-
-using namespace Qt::StringLiterals;
 
 const ClsSjabloonSetIdentifier* ClsSjabloonSetContainer::zoek(const QString& naam) const
 {
@@ -61,16 +58,4 @@ void ClsSjabloonSetContainer::wisAlles()
 {
     koppelset.reset();
     sets.clear();
-}
-
-QString ClsSjabloonSetContainer::alGedefinieerdTekst(eSetsoort soort, const QString& naam) const
-{
-    static const std::map<eSetsoort, QString> woorden = {{setAlgemeen, u"Set"_s},
-                                                         {setDialoogitems, u"Dialoogset"_s},
-                                                         {setDialoogTabbladen, u"Tabbladdialoogset"_s},
-                                                         {setEvents, u"Eventset"_s},
-                                                         {setPersonen, u"Personenset"_s}};
-    const Setpositie& positie = sets.at(naam).positie;
-    return woorden.at(soort) + u' ' + naam + u" is al gedefinieerd in bestand "_s +
-           NsBestand::bestandsnaamUitPad(positie.bestand) + u" op regel "_s + QString::number(positie.regel);
 }

@@ -42,9 +42,6 @@ public:
     eSetresultaat verwijderSet(const QString& naam); // srSetVerwijderd or srOnbekendeNaam
     void wisAlles();
 
-    // The warning for a second definition of a name that exists.
-    QString alGedefinieerdTekst(eSetsoort soort, const QString& naam) const;
-
     // The numbering set: the one that was last filled with persons. Removing it makes this null.
     std::shared_ptr<ClsSjabloonSetPersonen> koppelset;
 

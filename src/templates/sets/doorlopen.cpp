@@ -1,4 +1,5 @@
 #include "templates/sets/doorlopen.h"
+#include "services/nsBestand.h"
 
 using namespace Qt::StringLiterals;
 
@@ -67,6 +68,18 @@ template std::shared_ptr<ClsSjabloonSetEvents> geefSetVanSoort(const Tokenaanroe
 void meldNietGedefinieerd(const Tokenaanroep& a, const QString& setnaam)
 {
     a.fout(a.naam() + u' ' + setnaam + u" niet gedefinieerd"_s);
+}
+
+void meldSetFout(const Tokenaanroep& a, const ClsSjabloonSetContainer& sets, eSetsoort soort, const QString& naam)
+{
+    static const std::map<eSetsoort, QString> woorden = {{setAlgemeen, u"Set"_s},
+                                                         {setDialoogitems, u"Dialoogset"_s},
+                                                         {setDialoogTabbladen, u"Tabbladdialoogset"_s},
+                                                         {setEvents, u"Eventset"_s},
+                                                         {setPersonen, u"Personenset"_s}};
+    const Setpositie& positie = sets.zoek(naam)->positie;
+    a.waarschuwing(woorden.at(soort) + u' ' + naam + u" is al gedefinieerd in bestand "_s +
+                   NsBestand::bestandsnaamUitPad(positie.bestand) + u" op regel "_s + QString::number(positie.regel));
 }
 
 void meldElementFout(const Tokenaanroep& a, eSetresultaat resultaat, const QString& setnaam)

@@ -37,6 +37,8 @@ bool inSetLus(const Tokenaanroep& a);
 template <class Set> std::shared_ptr<Set> geefSetVanSoort(const Tokenaanroep& a, const QString& naam);
 
 void meldNietGedefinieerd(const Tokenaanroep& a, const QString& setnaam);
+// For a second definition of a name that `sets` has.
+void meldSetFout(const Tokenaanroep& a, const ClsSjabloonSetContainer& sets, eSetsoort soort, const QString& naam);
 void meldElementFout(const Tokenaanroep& a, eSetresultaat resultaat, const QString& setnaam = {}); // if it is one
 Setpositie setpositie(const Tokenaanroep& a);
 QString parameterTekst(const ClsSjabloonParameter& parameter); // a number in decimal

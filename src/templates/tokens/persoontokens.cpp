@@ -129,7 +129,9 @@ void geboorteTekst(A& a)
 {
     const ClsGeboorteRecord g = geboorte(a);
     geefOpgeslagenTekst(a, a.database().bronnen,
-                        a.token == tkBIRRSOUR ? g.bronAangifte : a.token == tkBIRTSOUR ? g.bronGeboorte : g.bronDoop);
+                        a.token == tkBIRRSOUR   ? g.bronAangifte
+                        : a.token == tkBIRTSOUR ? g.bronGeboorte
+                                                : g.bronDoop);
 }
 
 void overlijdenTekst(A& a)
@@ -138,7 +140,9 @@ void overlijdenTekst(A& a)
     if (a.token == tkDEATCAUS)
         return geefOpgeslagenTekst(a, a.database().oorzakenOverlijden, o.oorzaak);
     geefOpgeslagenTekst(a, a.database().bronnen,
-                        a.token == tkDEARSOUR ? o.bronAangifte : a.token == tkDEATSOUR ? o.bronOverlijden : o.bronBegrafenis);
+                        a.token == tkDEARSOUR   ? o.bronAangifte
+                        : a.token == tkDEATSOUR ? o.bronOverlijden
+                                                : o.bronBegrafenis);
 }
 
 // A measure out of range counts as not recorded.

@@ -59,7 +59,7 @@ void definieer(Tokenaanroep& a)
     if (!uniek)
         a.neemParameter();
     if (a.data.sets->maakSetPersonen(a.database(), naam, uniek, setpositie(a), setAlgemeen) != srToegevoegd)
-        return a.waarschuwing(a.data.sets->alGedefinieerdTekst(setAlgemeen, naam));
+        return meldSetFout(a, *a.data.sets, setAlgemeen, naam);
     for (const ClsSjabloonParameter& parameter : a.parameters)
         meldElementFout(a, geefSetVanSoort<ClsSjabloonSetEvents>(a, naam)->voegToe({0, parameterTekst(parameter)}),
                         naam);
