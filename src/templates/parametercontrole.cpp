@@ -68,7 +68,6 @@ struct Regel {
     int minimum, maximum;
     std::vector<eSjabloonparametertype> soorten; // by position; further ones are free
     int datumpositie = -1;                       // where a token must be a date
-    bool groepAlsString = false;                 // a [: :] group may give the text
 };
 
 std::vector<Regel> maakRegels()
@@ -80,14 +79,12 @@ std::vector<Regel> maakRegels()
         if (woord.type == ttDatum)
             datums.push_back(woord.id);
     return {
-        {datums, 0, 1, {s}, -1, true},
-        {metWoordenlijst, 0, 1, {s}},
-        {{tkPROGRESS}, 0, 1, {sn}},
+        {datums, 0, 1, {s}},
+        {metWoordenlijst + Tokens{tkPROGRESS}, 0, 1, {s}},
         {{tkWITNTYPE, tkRERW, tkRERWAMOU, tkFILENAME}, 0, 1, {st}},
         {{tkMETALINK}, 1, 1, {st}},
         {{tkDIALERR, tkDIALINFO, tkDIALCLR, tkDIALDEL, tkFORMCLR, tkFORMDEL}, 1, 1, {s}},
-        {{tkSETDEL, tkSETCLR, tkSETBEGI, tkTRAN, tkCALLTYPE, tkVARDEL}, 1, 1, {s}},
-        {{tkCLEAPATH}, 1, 1, {s}, -1, true},
+        {{tkSETDEL, tkSETCLR, tkSETBEGI, tkTRAN, tkCALLTYPE, tkVARDEL, tkCLEAPATH}, 1, 1, {s}},
         {{tkUNICODE}, 1, 1, {n}},
         {{tkVARDEF}, 1, 2, {s, sn}},
         {{tkVARABS, tkVAROUT, tkVAREXIS}, 1, 2, {s}},
@@ -98,7 +95,7 @@ std::vector<Regel> maakRegels()
         {{tkDIALADD}, 1, 4, {s, sn, sn, n}},
         {{tkDIALEXP}, 1, 3, {s, sn}},
         {{tkFORMDEF}, 1, 3, {s}},
-        {{tkSETORDE, tkSETORDESORT}, 1, 3, {s, s, st}},
+        {{tkSETORDE, tkSETORDESORT}, 1, 3, {s, s, s}},
         {{tkKINCODE, tkKINSDEGRCIVI, tkKINSDEGRCANO}, 2, 3, {s, s, s}},
         {{tkVARADD, tkVARSUB, tkVARMUL, tkVARDIV, tkVARMOD, tkVARMIN, tkVARMAX}, 2, 3, {s}},
         {{tkVARIN}, 2, 3, {sn, sn, sn}},
@@ -165,7 +162,7 @@ void controleerRegel(const Aanroep& a, const Regel& regel)
         a.fout(u" De "_s + rangtelwoord(positie + 1) + u" parameter in "_s + wie + u" moet "_s + wat + u" zijn."_s);
     };
     for (int i = 0; i < std::min(a.aantal(), int(regel.soorten.size())); ++i)
-        if (!past(a.p[i], regel.soorten[i]) && !(regel.groepAlsString && a.p[i].isGroep()))
+        if (!past(a.p[i], regel.soorten[i]))
             moet(i, u"een "_s + NsSjabloonParserHelper::parametertypeTekst(regel.soorten[i]));
     if (const int i = regel.datumpositie; i >= 0 && i < a.aantal() && a.parser.tokenType(a.p[i].tokenId) != ttDatum)
         moet(i, u"van het type "_s + NsSjabloonParserHelper::tokentypeTekst(ttDatum));
@@ -285,6 +282,44 @@ void controleerMediablok(const Aanroep& a)
     }
 }
 
+// [_MATNOPUB], any number of events, [a list of words].
+bool isMediakeuze(std::span<const ClsSjabloonParameter> p)
+{
+    if (!p.empty() && p.front().isToken(tkMATNOPUB))
+        p = p.subspan(1);
+    if (!p.empty() && p.back().isTekst())
+        p = p.first(p.size() - 1);
+    return std::all_of(p.begin(), p.end(), [](const auto& soort) { return bevat(gebeurtenissen, soort); });
+}
+
+// The forms that a token works with although its rule is narrower. They pass; all else gets the rule's messages.
+bool isRuimereVorm(const Aanroep& a)
+{
+    const bool eenGroep = a.aantal() == 1 && a.p[0].isGroep();
+    switch (a.token) {
+    case tkCALLTYPE:
+        return a.p.empty();
+    case tkPROGRESS:
+    case tkRETU:
+        return a.aantal() == 1 && a.p[0].isGetal();
+    case tkKINCODE:
+    case tkKINSDEGRCIVI:
+    case tkKINSDEGRCANO:
+        return (a.aantal() == 2 || (a.aantal() == 3 && a.p[2].isTekst())) && !a.p[0].isToken() && !a.p[1].isToken();
+    case tkSETORDE:
+    case tkSETORDESORT:
+        return a.aantal() == 3 && a.p[0].isTekst() && a.p[1].isTekst() && a.parser.tokenType(a.p[2].tokenId) == ttDatum;
+    case tkFORMITEM: // a label without a value
+        return a.aantal() == 5 && a.p[0].isTekst();
+    case tkMATAMOU:
+        return isMediakeuze(a.p);
+    case tkCLEAPATH:
+        return eenGroep;
+    default:
+        return eenGroep && a.parser.tokenType(a.token) == ttDatum;
+    }
+}
+
 using Controle = std::function<void(const Aanroep&)>;
 
 std::map<int, Controle> maakControles()
@@ -330,8 +365,9 @@ bool ClsSjabloonParserPreprocessor::controleerParameters(ClsSjabloonParser& pars
 {
     static const std::map<int, Controle> controles = maakControles();
     const auto controle = controles.find(token);
-    if (controle != controles.end())
-        controle->second({parser, sjabloon, data, token, parameters});
+    const Aanroep aanroep{parser, sjabloon, data, token, parameters};
+    if (controle != controles.end() && !isRuimereVorm(aanroep))
+        controle->second(aanroep);
     return controle != controles.end();
 }
 

@@ -60,6 +60,12 @@ TEST(Preprocessor, AantalEnSoortVanParameters)
         {"_BIRTDATE([:_DIFFDATE(_SURN):])", " De eerste parameter in _DIFFDATE '_SURN'  moet van het type datum zijn."},
         {"_SETADD(s,1,_BIRTDATE) _SETORDE(s,a,_BIRTDATE) _SETSORT(s,_SURN,1,_NAME,0,_SEX,1)", ""},
         {"_DIALADD(d,a,b,1) _PROGRESS(200) _BIRTDATE([:_Y:])", ""},
+        {"_CALLTYPE _RETU(5) _KINCODE(1,2) _KINSDEGRCIVI(a,2,b) _FORMITEM(f,1,1,1,a)", ""},
+        {"_MATAMOU(_BAPT,_DEAT) _MATAMOU(_MATNOPUB,_BAPT,_DEAT,a)", ""},
+        {"_MATAMOU(_SEX)", "Ongeldige parameter _SEX in _MATAMOU."},
+        {"_PROGRESS(_SEX)", " De eerste parameter in _PROGRESS '_SEX'  moet een string zijn."},
+        {"_SETORDE(s,a,_SURN)", " De derde parameter in _SETORDE 's'  moet een string zijn."},
+        {"_KINCODE(a,_SEX)", " De tweede parameter in _KINCODE 'a'  moet een string zijn."},
         {"_FACT(_OCCU) _FACT(_CIVI,a) _MARWBEGI(_CIVI)_MARWEND _CHILTYPE(a)", ""},
         {"_FACT(_CIVI)", "Ongeldige parameter _CIVI in _FACT."},
         {"_FACT(1)", "_FACT: de parameter moet een token of een string zijn."},
@@ -83,6 +89,15 @@ TEST(Preprocessor, AantalEnSoortVanParameters)
         {"_USES", "_USES heeft minimaal één parameter nodig|_USES: parameters ontbreken"},
         {"_USES(a,b,c)", "_USES heeft minimaal één en maximaal twee parameters nodig"},
     });
+}
+
+TEST(Preprocessor, RuimereVormenGevenHunWaarde)
+{
+    Sjabloonproef proef;
+    proef.start = proef.boom.persoon(u"Jan"_s, u"Berg"_s);
+    EXPECT_EQ(proef.draai(u"_FUNCBEGI(F)_RETU(5)_FUNCEND;F;_BIRTDATE([:_CALLTYPE:])"_s), u";5;1"_s);
+    EXPECT_EQ(proef.draai(uR"(_MATAMOU(_MATNOPUB,_BAPT,_DEAT,"geen") _KINSDEGRCIVI(%1,%1,"zelf"))"_s.arg(proef.start)),
+              u"geen zelf"_s);
 }
 
 TEST(Preprocessor, OudeTokensGevenEenWaarschuwingMaarHetSjabloonLoopt)

@@ -117,6 +117,27 @@ TEST_F(Sjabloonbestanden, KopieertUitDeMappenVanHetSjabloon)
               u"_FILECOPY: bestand "_s + sjabloonmap + u"weg.css bestaat niet"_s);
 }
 
+TEST_F(Sjabloonbestanden, TerugkopierenBlijftUitDeMappenVanAndereSjablonen)
+{
+    const QString plugins = NsKwistelFolder::geefInvoegtoepassingenFolder();
+    vooraf = [&](RapportLoop& loop) {
+        leg(plugins + u"proef.ksj"_s, bestand(loop.rapportSjabloonnaam));
+        loop.rapportSjabloonnaam = plugins + u"proef.ksj"_s;
+    };
+    leg(plugins + u"Ander/ander.kplg"_s);
+    leg(plugins + u"keuze.ksjl"_s);
+    const auto terug = [&](const QString& naam) {
+        return melding(uR"(_FILENAME("a.ksjl")_WRITBEGI nieuw _WRITEND[&&]_FILECOPYBACK("%1","a.ksjl"))"_s.arg(naam));
+    };
+    for (const QString& naam : {uR"(lib User\Kwistel basis)"_s, u"./LIB USER/a"_s, u"Ander/a"_s, u"ander/Lib/a"_s})
+        EXPECT_EQ(terug(naam), u"_FILECOPYBACK: het kopiëren van het bestand is niet gelukt"_s) << naam.toStdString();
+    EXPECT_EQ(terug(u"Keuze"_s), u""_s);
+    EXPECT_EQ(terug(u"eigen/a"_s), u""_s);
+    EXPECT_EQ(bestand(plugins + u"keuze.ksjl"_s), u" nieuw "_s);
+    EXPECT_EQ(allesIn(plugins), (QStringList{u"Ander"_s, u"Ander/ander.kplg"_s, u"eigen"_s, u"eigen/a.ksjl"_s,
+                                             u"keuze.ksjl"_s, u"proef.ksj"_s}));
+}
+
 TEST_F(Sjabloonbestanden, WistAlleenSubmappenVanDeUitvoermap)
 {
     for (const QString& pad : {u"A/sub/1"_s, u"A/2"_s, u"B/sub/3"_s, u"C/4"_s, u"D/5"_s})

@@ -1,7 +1,9 @@
 #include "platform/bestandssysteem.h"
 #include "services/nsBestand.h"
+#include "settings/nsKwistelFolder.h"
 #include "templates/interpreter/tokenaanroep.h"
 #include "templates/sjabloonmappen.h"
+#include <QDir>
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -28,8 +30,31 @@ QString bezwaar(const Tokenaanroep& a)
     return {};
 }
 
+// Below a template's folder may lie folders that are not its own: the libraries that every report runs, other plug-ins,
+// the trees. Letter case does not count here, because the search for a library ignores it too.
+bool isVanEenAnder(const QString& doel, const QString& sjabloonmap)
+{
+    using namespace NsKwistelFolder;
+    const QString eigen = alsMap(Bestandssysteem::canoniek(sjabloonmap)), pad = Bestandssysteem::canoniek(doel);
+    for (const QString& gedeeld :
+         {geefInvoegtoepassingenFolder(), geefInvoegtoepassingenFolder() + u"lib User"_s, geefSjablonenFolder(),
+          geefSjablonenFolder() + u"lib Kwistel"_s, geefRapportenFolder(), geefGrafischeRapportenFolder(),
+          geefSjablonenWizardFolder(), geefStambomenFolder(), geefVeiligheidskopieFolder()}) {
+        const QString map = alsMap(Bestandssysteem::canoniek(gedeeld));
+        if (pad.startsWith(map, Qt::CaseInsensitive) && !eigen.startsWith(map, Qt::CaseInsensitive))
+            return true;
+    }
+    for (QString map = NsBestand::mapUitPad(pad); map.size() > eigen.size(); map = NsBestand::bovenliggendeMap(map))
+        if (!QDir(Bestandssysteem::zoekBestand(map)).entryList({u"*.kplg"_s}, QDir::Files).isEmpty())
+            return true;
+    return false;
+}
+
+enum class Richting { naarUitvoer, naarSjabloon };
+
 // Copies from the first of the folders that holds the file. Answers what went wrong.
-QString kopieer(const QStringList& bronmappen, QString bronnaam, const QString& doelmap, QString doelnaam)
+QString kopieer(Richting richting, const QStringList& bronmappen, QString bronnaam, const QString& doelmap,
+                QString doelnaam)
 {
     const QString bronextensie = NsBestand::extensieUitPad(bronnaam),
                   doelextensie = NsBestand::extensieUitPad(doelnaam);
@@ -50,8 +75,12 @@ QString kopieer(const QStringList& bronmappen, QString bronnaam, const QString& 
     if (!gevonden)
         return u": bestand "_s + bronmappen.first() + bronnaam + u" bestaat niet"_s;
 
-    const QString doel = doelmap + doelnaam, mislukt = u": het kopiëren van het bestand is niet gelukt"_s;
-    if (!Bestandssysteem::ligtIn(doel, doelmap) || Bestandssysteem::mapBestaat(doel))
+    // A page links to the exact name. A template finds its file in any letter case, and must not find the old one.
+    const bool terug = richting == Richting::naarSjabloon;
+    const QString doel = terug ? Bestandssysteem::zoekBestand(doelmap + doelnaam) : doelmap + doelnaam;
+    const QString mislukt = u": het kopiëren van het bestand is niet gelukt"_s;
+    if (!Bestandssysteem::ligtIn(doel, doelmap) || Bestandssysteem::mapBestaat(doel) ||
+        (terug && isVanEenAnder(doel, doelmap)))
         return mislukt;
     if (!Bestandssysteem::maakMappen(NsBestand::mapUitPad(doel)))
         return u": kan de doelmap niet maken"_s;
@@ -68,8 +97,9 @@ void fileCopy(Tokenaanroep& a)
         QStringList mappen;
         for (const Zoekmap& zoekmap : zoekmappen(a.loop(), a.parser.hoofdsjabloon->naam()))
             mappen << zoekmap.pad;
-        fout = a.token == tkFILECOPY ? kopieer(mappen, bijSjabloon, uitvoermap, inUitvoer)
-                                     : kopieer({uitvoermap}, inUitvoer, mappen.first(), bijSjabloon);
+        fout = a.token == tkFILECOPY
+                   ? kopieer(Richting::naarUitvoer, mappen, bijSjabloon, uitvoermap, inUitvoer)
+                   : kopieer(Richting::naarSjabloon, {uitvoermap}, inUitvoer, mappen.first(), bijSjabloon);
     }
     if (!fout.isEmpty())
         a.fout(a.naam() + fout);

@@ -56,8 +56,10 @@ void schrijfBestand(Tokenaanroep& a, const QString& naamtekst, const QString& in
 
     const QString map = schrijfmap(parser); // the block or the name may have chosen another
     const QString pad = map + naam;
-    if (naam.contains(u'/') || naam.contains(u'\\') || !Bestandssysteem::ligtIn(pad, map))
+    if (naam.contains(u'/') || naam.contains(u'\\') || !Bestandssysteem::ligtIn(pad, map)) {
+        a.loop().rapportResultaatbestand.clear(); // the run window would open it
         return a.fout(u"_WRITBEGI: bestandsnaam "_s + naam + u" is niet toegestaan"_s);
+    }
     a.loop().rapportResultaatbestand = naam;
     if (!parser.thread.maakBestand(pad, inhoud, parser.schrijfmodus)) {
         parser.thread.toonFout(NsBestand::foutmeldingBestandOpenen(pad, {}, Sjabloonmappen::rapportuitvoer()));
