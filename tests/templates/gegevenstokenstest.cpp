@@ -298,6 +298,9 @@ TEST(Gegevenstokens, Media)
     EXPECT_EQ(familie.bestanden().join(u' '), "a_b.jpg akte.doc foto_een.png foto_een_2.png");
     EXPECT_EQ(QImage(familie.loop->rapportUitvoermap + "foto_een_2.png").width(), 31);
     EXPECT_EQ(QImage(familie.loop->rapportUitvoermap + "a_b.jpg", "JPEG").width(), 32);
+    PreferencesReportText.ImageWidth = PreferencesReportText.ImageHeight = 15;
+    EXPECT_EQ(familie.draai("_PHOTBEGI _PREFPHOTHEIG _PHOT _PREFPHOTWIDT _PREFPHOTHEIG _BRK _PHOTEND").trimmed(),
+              "15 foto_een.png 15 10");
 
     familie.vooraf = [](RapportLoop& loop) {
         Bestandssysteem::vervangBestand(loop.rapportUitvoermap + "foto_een.png", QByteArray("van eerder"));

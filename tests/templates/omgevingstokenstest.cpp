@@ -1,5 +1,6 @@
 #include "database/nsEigenschappen.h"
 #include "dates/clsDatum.h"
+#include "dates/clsTijd.h"
 #include "hulp/sjabloonproef.h"
 #include "services/clsVertaler.h"
 #include "settings/nsInstellingen.h"
@@ -29,8 +30,9 @@ TEST_F(Omgevingstokens, VertellenOverKlokBoomEnSjabloon)
     vooraf = [](RapportLoop& loop) {
         loop.rapportPersonen[0].aanmaakdatumSet(ClsDatum(1, 2, 2003).waarde());
         loop.rapportPersonen[0].wijzigingsdatumSet(ClsDatum(4, 5, 2006).waarde());
+        loop.rapportPersonen[0].aanmaaktijdSet(ClsTijd::nu());
     };
-    EXPECT_EQ(draai(u"_CREADATE _MODIDATE"_s), u"01-02-2003 04-05-2006"_s);
+    EXPECT_EQ(draai(u"_CREADATE _CREATIME _MODIDATE"_s), u"01-02-2003 12:00 04-05-2006"_s);
 
     NsEigenschappen::Waarden eigenschappen;
     eigenschappen.Kwistel[2] = u"/a&b"_s;

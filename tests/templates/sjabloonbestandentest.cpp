@@ -1,4 +1,5 @@
 #include "hulp/sjabloonproef.h"
+#include "hulp/volleschijf.h"
 #include "platform/bestandssysteem.h"
 #include "settings/nsInstellingen.h"
 #include <QDirIterator>
@@ -73,6 +74,19 @@ TEST_F(Sjabloonbestanden, EenBestandInGebruikStoptHetRapport)
     EXPECT_EQ(status(), rsAfgebroken);
     EXPECT_TRUE(dozen.value(0).contains(u"a.txt wordt door een ander proces gebruikt."));
     EXPECT_EQ(bestanden(), QStringList{u"a.txt"_s});
+}
+
+TEST_F(Sjabloonbestanden, EenVolleSchijfIsGeenGeslaagdRapport)
+{
+    schrijf(u"keuze.cfg"_s, u"oud"_s);
+    leg(wortel + u"Site/keuze.cfg"_s, u"nieuw"_s);
+    const VollopendeSchijf schijf(0);
+    EXPECT_TRUE(draai(uR"(_FILENAME("a.txt")_WRITBEGI a _WRITEND)"_s).contains(u"wegschrijven van het rapport"))
+        << log.toStdString();
+    EXPECT_NE(status(), rsKlaar);
+    EXPECT_EQ(melding(uR"(_METAPATH(Site)_FILECOPYBACK("keuze.cfg",keuze))"_s),
+              u"_FILECOPYBACK: het kopiëren van het bestand is niet gelukt"_s);
+    EXPECT_EQ(bestand(sjabloonmap + u"keuze.cfg"_s), u"oud"_s);
 }
 
 TEST_F(Sjabloonbestanden, MetapathKiestDeMap)
