@@ -45,6 +45,14 @@ TFrmControle::TFrmControle(QWidget* eigenaar, std::vector<ClsControleRegel> gevo
             veilig("TFrmControle::popActiePopup", [this](QPoint punt) { popActiePopup(punt); }));
     connect(ui->ButInstelling, &QToolButton::clicked, this,
             veilig("TFrmControle::ButInstellingClick", [this] { ButInstellingClick(); }));
+    // The next new person may get the id, and these findings are not about him.
+    connect(&boomsignalen(), &Boomsignalen::persoonVerwijderd, this, [this](std::uint32_t id) {
+        constexpr std::uint32_t niemand = std::numeric_limits<std::int32_t>::max();
+        for (ClsControleRegel& regel : regels)
+            for (std::uint32_t* persoon : {&regel.persoon1, &regel.persoon2})
+                if (*persoon == id)
+                    *persoon = niemand;
+    });
 }
 
 TFrmControle::~TFrmControle() = default;

@@ -2,9 +2,12 @@
 #include "check/sFrmControle.h"
 #include "check/sFrmOnderhoud.h"
 #include "check/sFrmTekstEdit.h"
+#include "database/boomsignalen.h"
 #include "database/groepBezig.h"
+#include "database/nsEigenschappen.h"
 #include "hulp/overzichtvanger.h"
 #include "hulp/persoonvenster.h"
+#include "lists/materiaalbeheer.h"
 #include "platform/vensters/rooster.h"
 #include "selection/nsGroepen.h"
 #include "selection/sFrmGroep.h"
@@ -221,4 +224,43 @@ TEST_F(Controlevensters, OpzoekenOverzichtenEnVeldenWissen)
     EXPECT_EQ(tekst(u"_SURN"), QString());
     EXPECT_EQ(Database->geefPersoon(2).achternaamGet(), 0u);
     EXPECT_EQ(deel<QLabel>(onderhoud, "LblGevonden")->text(), u"Gevonden: 0"_s);
+}
+
+TEST_F(Controlevensters, EenBevindingGaatNietOverOpWieHetNummerErft)
+{
+    TFrmControle resultaat(venster.get(), {{3, 0, 0, u"Kim\r\nGeslacht niet bekend\r\n"_s}});
+    resultaat.show();
+    Q_EMIT boomsignalen().persoonVerwijderd(3); // whoever has that id now is somebody else
+    QTest::keyClick(deel<Rooster>(&resultaat, "List"), Qt::Key_End);
+    EXPECT_EQ(wie(), 1u);
+    const Overzichtvanger vanger;
+    PreferencesPrivacy.Active = false;
+    deel(&resultaat, "ButInstelling")->click();
+    EXPECT_FALSE(vanger.paginas.value(0, u"Geslacht"_s).contains(u"Geslacht"_s));
+}
+
+TEST_F(Controlevensters, EenGetypteMateriaalomschrijvingIsNietOverbodigEnHetVensterKomtTerug)
+{
+    NsEigenschappen::waarden.Files = QFileInfo(pad).path();
+    const QString bestand = QFileInfo(pad).dir().filePath(u"akte.png"_s);
+    ASSERT_TRUE(QPixmap(4, 4).save(bestand));
+    ASSERT_TRUE(Materiaalbeheer::koppelBestand(*Database, 1, 0, bestand, {}));
+    Database->materiaalteksten.nieuweTekst(u"Doopakte"_s, true);
+    venster->vensterVernieuwen();
+    TFrmOnderhoud* onderhoud = onderhoudVan("Diversen1", 0);
+    venster->actie("ActVensterMateriaal")->trigger();
+    auto* memo = deel<QPlainTextEdit>(venster.get(), "MemOmschrijving");
+    ASSERT_TRUE(memo);
+    memo->selectAll();
+    QTest::keyClicks(memo, u"Doopakte"_s);
+    meldingscript().verwacht(u"Er is 1 overbodige tekst"_s); // the former description
+    deel(onderhoud, "ButOnderhoud")->click();
+
+    Database->zetGewijzigd(false);
+    venster->sluitBestandMetVraag(false);
+    venster->openBestand(pad);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    onderhoud = venster->findChild<TFrmOnderhoud*>();
+    ASSERT_TRUE(onderhoud && onderhoud->isVisible());
+    EXPECT_EQ(onderhoud->windowTitle(), u"Onderhoud Materiaal"_s);
 }
