@@ -96,6 +96,7 @@ void ClsConversieNaar8::converteer()
     schrijfLog();
 
     stap(u"Open huidige bestand"_s);
+    schrijfLog();
     AchtergeblevenWerkmap achtergebleven(pad);
     const Kladmap klad(basis + u" - conversie vs8.kwsb"_s);
     werkpad = klad.pad + naam;
@@ -103,11 +104,14 @@ void ClsConversieNaar8::converteer()
     if (!NsBestand::pakStamboomUit(oud, pad, naam, klad.pad))
         throw Exception(u"Kan het bestand niet uitpakken"_s);
     stap(u"Lees eigenschappen van stamboom"_s);
+    schrijfLog();
     if (oud.magic < ClsDatabaseHeader::magicUtf16Namen || oud.magic >= ClsDatabaseHeader::magicHuidig)
         throw Exception(u"Kan de eigenschappen van de stamboom niet lezen"_s); // another session was first
     stap(u"Maak veiligheidskopie"_s);
+    schrijfLog();
     maakVeiligheidskopie();
     stap(u"Maak nieuw stamboombestand"_s);
+    schrijfLog();
     controleerDeelbestanden();
     stap(u"Bewaar eigenschappen in nieuwe stamboom"_s);
     ClsDatabaseHeader header = nieuweHeader(oud);
@@ -163,7 +167,6 @@ void ClsConversieNaar8::stap(const QString& text)
         venster->toonStap(vertaald(text));
     schrijfLog();
     schrijfLog(vertaald(text));
-    schrijfLog();
 }
 
 // ---- the steps

@@ -62,8 +62,9 @@ void ClsThreadVeiligheidskopie::Execute()
     try {
         if (Bestandssysteem::zelfdeBestand(bestandsnaam, stamboompad))
             throw Exception(bestandsnaam + u" is momenteel geopend en kan niet overschreven worden."_s);
-        // The open tree may live on in its work folder while its file is cut short. That must not cost a good archive.
-        if (Bestandssysteem::bestaat(bestandsnaam) && NsBestand::vingerafdruk(stamboompad).isEmpty())
+        // The open tree may live on in its work folder while its file is cut short. An archive of that file could not
+        // be restored, and would replace a good one or push the oldest out.
+        if (NsBestand::vingerafdruk(stamboompad).isEmpty())
             throw Exception(u"Het stamboombestand ontbreekt of is beschadigd. Sla de stamboom eerst op."_s);
         if (const QString map = NsBestand::mapUitPad(bestandsnaam); !Bestandssysteem::maakMappen(map))
             throw Exception(u"Kan de volgende map niet maken: "_s + map);

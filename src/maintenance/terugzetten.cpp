@@ -145,6 +145,22 @@ void Uitpakker::zetStamboomTerug()
     log(u"----"_s);
 }
 
+// The media folder may be the one where the trees and their backups lie. Raises for an entry that would replace one of
+// those or a tree's log, or come in a work folder, which the next opening would take for unsaved changes.
+void ontzieStambomen(const QString& materiaalmap, const QString& naam)
+{
+    const QString doel = Bestandssysteem::canoniek(materiaalmap + naam); // "x.kwsb/." is "x.kwsb" too
+    const QString beginVanElkeWerkmap = NsBestand::werkmapVanStamboom({});
+    if (doel.contains(beginVanElkeWerkmap, Qt::CaseInsensitive))
+        throw EBestandsfout(vertaald(u"Het archief bevat een ongeldige bestandsnaam: "_s) + naam);
+    const bool isLog = doel.endsWith(u".log", Qt::CaseInsensitive) &&
+                       Bestandssysteem::bestaat(NsBestand::zonderExtensie(doel) + u".kwsb"_s);
+    if (Bestandssysteem::bestaat(doel) &&
+        (isLog || Archiefindeling::isStamboom(doel) || doel.endsWith(u".kwx", Qt::CaseInsensitive) ||
+         doel.endsWith(u".kwr", Qt::CaseInsensitive)))
+        throw EBestandsfout(doel + vertaald(u" bestaat al."_s));
+}
+
 void Uitpakker::zetMateriaalTerug()
 {
     log({});
@@ -152,12 +168,7 @@ void Uitpakker::zetMateriaalTerug()
     std::size_t gedaan = 0;
     for (const int ingang : indeling.materiaal) {
         probeer(ingang, [&] {
-            // The media folder may be the one where the trees and their backups lie.
-            const QString doel = opdracht.materiaalmap + naam(ingang);
-            if (Bestandssysteem::bestaat(doel) &&
-                (Archiefindeling::isStamboom(doel) || doel.endsWith(u".kwx", Qt::CaseInsensitive) ||
-                 doel.endsWith(u".kwr", Qt::CaseInsensitive)))
-                throw EBestandsfout(doel + vertaald(u" bestaat al."_s));
+            ontzieStambomen(opdracht.materiaalmap, naam(ingang));
             zip.pakUit(ingang, opdracht.materiaalmap, true);
         });
         if (voortgangsvenster)

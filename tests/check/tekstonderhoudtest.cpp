@@ -182,7 +182,7 @@ TEST(Tekstonderhoud, SamenvoegenRaaktAlleVeldenVanDeSoortEnGeenAndere)
     }
 }
 
-TEST(Tekstonderhoud, GeenRecordWijstOoitNaarEenVerwijderdeTekst)
+TEST(Tekstonderhoud, NaEenStoringWijstGeenRecordNaarEenVerwijderdeTekst)
 {
     for (const eKwistelbestand soort : {kbPlaats, kbBron})
         for (const bool stroom : {true, false})

@@ -4,6 +4,7 @@
 #include "settings/nsProgrammaInstellingen.h"
 #include <QDir>
 #include <QLocale>
+#include <QStorageInfo>
 #include <cerrno>
 #include <clocale>
 #include <fcntl.h>
@@ -28,12 +29,25 @@ void standaardInstellingen()
     NsInstellingen::leesIni(testmap() + QStringLiteral("geen.ini"));
 }
 
+// A test that lets the disk fail at write after write makes and deletes thousands of files, and on a real disk it
+// spends most of its time waiting. It has "Storing" in its name, and gets a folder in memory where there is room for
+// one.
+QString ouderVanTestmap(const ::testing::TestInfo& test)
+{
+    constexpr qint64 ruimGenoeg = 32 << 20;
+    const QString geheugen = QStringLiteral("/dev/shm");
+    const bool isStoring = (QByteArray(test.test_suite_name()) + test.name()).contains("Storing");
+    return isStoring && QFileInfo(geheugen).isWritable() && QStorageInfo(geheugen).bytesAvailable() > ruimGenoeg
+               ? geheugen
+               : QDir::tempPath();
+}
+
 class PerTest : public ::testing::EmptyTestEventListener
 {
-    void OnTestStart(const ::testing::TestInfo&) override
+    void OnTestStart(const ::testing::TestInfo& test) override
     {
         wissel.reset();
-        map = std::make_unique<QTemporaryDir>(QDir::tempPath() + QStringLiteral("/kw-XXXXXX"));
+        map = std::make_unique<QTemporaryDir>(ouderVanTestmap(test) + QStringLiteral("/kw-XXXXXX"));
         wereld = std::make_unique<Testwereld>();
         wereld->map = map->path();
         for (const char* sub : {"programma", "documenten", "looptijd"})

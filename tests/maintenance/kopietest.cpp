@@ -196,6 +196,22 @@ TEST_F(Kopie, DezelfdeBoomKomtTerugMetZijnMateriaal)
     EXPECT_EQ(NsEigenschappen::waarden.Files, opdracht.materiaalmap);
 }
 
+TEST_F(Kopie, AlleenHetMateriaalTerugLaatDeOpenBoomStaan)
+{
+    schrijf(media + u"map/foto.jpg"_s, "uit de kopie");
+    voegMateriaalToe(u"map\\foto.jpg"_s);
+    ASSERT_TRUE(maak(true));
+    boom.persoon(u"Later"_s);
+    ASSERT_TRUE(boom->bewaar());
+    const QByteArray bewaard = lees(boom.pad);
+    schrijf(media + u"map/foto.jpg"_s, "verknoeid");
+    const Terugzetting opdracht{archief, boom.pad, media, false, true};
+    ASSERT_TRUE(kanTerugzetten(opdracht) && ruimteVoorTerugzetten(opdracht));
+    EXPECT_TRUE(veiligheidskopieTerugzetten(opdracht).isEmpty());
+    EXPECT_EQ(allesIn(media), (QMap<QString, QByteArray>{{u"map/foto.jpg"_s, "uit de kopie"}}));
+    EXPECT_TRUE(lees(boom.pad) == bewaard && Logboek::isOpen());
+}
+
 TEST_F(Kopie, RuimteStopEnEenOntbrekendLog)
 {
     for (const auto& [naam, grootte] : {std::pair{u"a"_s, 1000}, {u"b"_s, 1}, {u"c"_s, 0}}) {
@@ -215,6 +231,9 @@ TEST_F(Kopie, RuimteStopEnEenOntbrekendLog)
     EXPECT_FALSE(maak());
     EXPECT_EQ(allesIn(testmap() + u"kopie/"_s), voor);
     EXPECT_TRUE(Logboek::isOpen());
+    Bestandssysteem::verwijder(archief); // as on closing, when a new archive makes the oldest go
+    meldingscript().verwacht(u"ontbreekt of is beschadigd"_s);
+    EXPECT_FALSE(maak());
 
     constexpr qint64 mb = 1 << 20;
     testwereld().ruimte = 3 * mb;
@@ -269,11 +288,15 @@ TEST_F(Kopie, VijandigeNamenBlijvenBinnen)
     boom.sluit();
     const QString map = testmap() + u"doel/"_s;
     schrijf(map + u"Ander.kwsb"_s, "blijft");
+    schrijf(map + u"Ander.log"_s, "blijft");
     QFile::link(testmap(), map + u"uitweg"_s);
     maakVan({{u"..\\x.jpg"_s, "x"},
              {testmap() + u"y.jpg"_s, "x"},
              {u"uitweg/z.jpg"_s, "x"},
              {u"./Ander.kwsb"_s, "x"},
+             {u"Ander.kwsb/."_s, "x"},
+             {u"./Ander.log"_s, "x"},
+             {u"_0xB7C3E350_Ander/Ander.ini"_s, "x"},
              {u"goed.jpg"_s, "x"},
              {u"Familie.kwsb"_s, lees(boom.pad)},
              {u"Ander.kwsb"_s, "x"},
@@ -282,12 +305,12 @@ TEST_F(Kopie, VijandigeNamenBlijvenBinnen)
     constexpr qsizetype attributenInLijst = 38;
     schrijf(archief, zip.replace(zip.lastIndexOf("PK\1\2") + attributenInLijst, 4, bytes(quint32(0120777u << 16))));
     const auto voor = allesIn(testmap());
-    meldingscript().verwacht(u"Niet alle bestanden uit de veiligheidskopie zijn teruggezet. (6)"_s);
+    meldingscript().verwacht(u"Niet alle bestanden uit de veiligheidskopie zijn teruggezet. (9)"_s);
     EXPECT_FALSE(zetTerug(map + u"stam.kwsb"_s, map));
     auto na = allesIn(testmap());
     EXPECT_EQ(na.take(u"doel/goed.jpg"_s), "x");
     EXPECT_TRUE(na.take(u"doel/stam.kwsb"_s) == lees(boom.pad));
-    EXPECT_EQ(alsTekst(na.take(u"doel/stam.log"_s)).count(u"[FOUT]"), 6);
+    EXPECT_EQ(alsTekst(na.take(u"doel/stam.log"_s)).count(u"[FOUT]"), 9);
     EXPECT_TRUE(na == voor);
 }
 
