@@ -20,6 +20,7 @@ int main(int argc, char** argv)
     }
     NsProgrammaSettings::leesIni({});
     NsInstellingen::leesIni({});
+    onlineSchakelaar = true;
     PreferencesOnlineServices.UseOnlineServices = true;
     PreferencesOnlineServices.UseMyHeritage = true;
     PreferencesOnlineServices.PrivacyFilter = false;

@@ -1,12 +1,14 @@
 // How quick the main window is: `navigeer TREE`. From a click on a person, or from leaving a field, until the window is
 // drawn, in milliseconds, and the work of the processor in it. One person gets a family of thirty children, another
-// twenty photos of 24 megapixels, and the tree 20,000 media items. Nothing is saved.
+// twenty photos of 24 megapixels, and the tree 20,000 media items. Nothing is saved. With the switch for
+// online matching behind TREE, everybody waits in its queue; nothing is sent.
 #include "app/vensters/sFrmPersoon.h"
 #include "database/bulkwijziging.h"
 #include "database/nsEigenschappen.h"
 #include "database/recordbestanden.h"
 #include "kinship/sCmpVerwanten.h"
 #include "lists/sFrmKalender.h"
+#include "online/onlineGegevens.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "persons/fotogebeurtenissen.h"
 #include "platform/vensters/rooster.h"
@@ -142,6 +144,22 @@ void meetMateriaal(TFrmPersoon& venster, const std::vector<std::uint32_t>& ids)
          [&](int i) { return [&, i] { venster.gaNaarPersoon(ids[std::size_t(200 + i)]); }; });
 }
 
+// Those whom the first clicks go to are left out, so that these clicks store somebody who was never asked for.
+void vulOnlineWachtrij(TFrmPersoon& venster, const std::vector<std::uint32_t>& ids)
+{
+    Database->personenlijstvensterActief = true; // holds the requests back
+    PreferencesOnlineServices.UseOnlineServices = true;
+    PreferencesOnlineServices.UseMyHeritage = true;
+    PreferencesOnlineServices.PrivacyFilter = false;
+    venster.instellingenToepassen(PreferencesMain.FontSize, true);
+    Database->zetBestandsmodus(ClsBestandbasis::inGeheugen, false);
+    std::size_t aantal = 0;
+    for (std::size_t i = 300; i < ids.size(); ++i)
+        aantal += Database->voegOnlineVerzoekToe(ids[i], orGewijzigd, ovZelf);
+    Database->zetBestandsmodus(ClsBestandbasis::opSchijf, true);
+    std::printf("in de online wachtrij: %zu\n", aantal);
+}
+
 // Ends at once: what a session that crashed left beside the tree stays there, for the program to find.
 [[noreturn]] void stop(const QString& reden)
 {
@@ -169,6 +187,8 @@ void meetVenster()
     const std::vector<std::uint32_t> ids = wieErZijn();
     std::printf("personen: %zu\n", ids.size());
     maakGrootGezin(ids);
+    if (onlineSchakelaar)
+        vulOnlineWachtrij(venster, ids);
 
     const auto ga = [&](std::uint32_t id) { return [&venster, id] { venster.gaNaarPersoon(id); }; };
     meet("naar iemand", 200, [&](int i) { return ga(ids[std::size_t(100 + i)]); });

@@ -104,6 +104,23 @@ void JsonExternalMatches(const QByteArray& json, Match& match)
         match.persoonId = id->section(u'-', -1).toUInt();
 }
 
+// Whether an object that was opened is never closed. Without a length in the headers nothing else shows that the line
+// broke halfway.
+bool isAfgebroken(const QByteArray& json)
+{
+    int diepte = 0;
+    bool inTekst = false;
+    for (qsizetype i = 0; i < json.size(); ++i) {
+        if (inTekst && json[i] == '\\')
+            ++i;
+        else if (json[i] == '"')
+            inTekst = !inTekst;
+        else if (!inTekst)
+            diepte += (json[i] == '{') - (json[i] == '}');
+    }
+    return diepte > 0;
+}
+
 bool leesFout(const QByteArray& json, ClsMyHeritageMatchCompleteRecord& uit)
 {
     const auto code = JsonElementInt(json, "error");
@@ -159,7 +176,7 @@ Resultaat JsonParseResponse(const QByteArray& json, ClsMyHeritageRateLimitingRec
     }
     const auto verzoekId = JsonElementString(json, "request_id");
     const auto aantal = JsonElementInt(json, "count");
-    if (!verzoekId && !aantal)
+    if ((!verzoekId && !aantal) || isAfgebroken(json))
         return std::nullopt; // taking it for "no matches" would wipe out the stored result
     uit.link = JsonElementString(json, "link").value_or(QString()).replace(u"\\/"_s, u"/"_s);
     qstrncpy(uit.match.verzoekId, verzoekId.value_or(QString()).toLatin1().constData(), sizeof uit.match.verzoekId);

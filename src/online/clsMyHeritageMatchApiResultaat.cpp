@@ -103,6 +103,7 @@ void ClsMyHeritageMatchApi::verwerkResultaat(Antwoordlezer::Resultaat antwoord, 
         }
     }
     boom.verwijderValueAdds(match);
+    const ClsIndexbestand::Uitstel eenKeerSchrijven(boom.valueAddIndex);
     if (opgeslagen.persoonId == 0)
         boom.voegMatchRecordToe(match);
     else

@@ -77,8 +77,8 @@ void ClsOnlineMatching::onlineDienstenInstellen()
     vuskoServerUrl = QString(isDirect() ? WebAddress.Program : WebAddress.LocalService) + u"/Vuskoserver.ashx"_s;
     wachtrij.koppel(Database);
     if (Database)
-        Database->onlineActief = isIngeschakeld();
-    if (!isIngeschakeld()) {
+        Database->onlineActief = onlineVerzoekenToegestaan();
+    if (!onlineVerzoekenToegestaan()) {
         stopVerzoek();
         wachtrij.leeg();
     }
@@ -124,23 +124,32 @@ bool ClsOnlineMatching::magSchrijven() const
 
 // ---- sending
 
+bool ClsOnlineMatching::magGaan() const
+{
+    return onlineVerzoekenToegestaan() && !onlineLigtStil() && magSchrijven();
+}
+
+bool ClsOnlineMatching::magAllenNoemen(const ClsVuskoEntry& verzoek) const
+{
+    const ClsMyHeritageMatchApi api(*wachtrij.stamboom());
+    return std::all_of(verzoek.genoemden.begin(), verzoek.genoemden.end(),
+                       [&](std::uint32_t id) { return api.magVersturen(id); });
+}
+
 void ClsOnlineMatching::verwerkOnlineVerzoek()
 {
-    if (thread.isGestopt() && wachtrij.eerste() && magSchrijven() && !wachtrij.stamboom()->personenlijstvensterActief)
+    if (thread.isGestopt() && wachtrij.eerste() && magGaan() && !wachtrij.stamboom()->personenlijstvensterActief)
         verstuurVolgende(true);
 }
 
 // The first entry that may still go. A request that names somebody who has since been hidden or deleted is made anew.
 ClsVuskoEntry* ClsOnlineMatching::volgendVerzoek()
 {
-    const ClsMyHeritageMatchApi api(*wachtrij.stamboom());
     while (ClsVuskoEntry* verzoek = wachtrij.eerste()) {
         const std::uint32_t persoonId = verzoek->persoonId;
         if (!wachtrij.stamboom()->personenlijst.bevat(persoonId))
             ClsMyHeritageMatchApi::meldVerwijderd();
-        else if (std::all_of(verzoek->genoemden.begin(), verzoek->genoemden.end(),
-                             [&](std::uint32_t id) { return api.magVersturen(id); }) ||
-                 wachtrij.berekenOnlineVerzoek(*verzoek, orGewijzigd, true))
+        else if (magAllenNoemen(*verzoek) || wachtrij.berekenOnlineVerzoek(*verzoek, orGewijzigd, true))
             return verzoek;
         wachtrij.verwijder(verzoek->aankomst);
         Q_EMIT bijgewerkt(persoonId);
@@ -150,19 +159,30 @@ ClsVuskoEntry* ClsOnlineMatching::volgendVerzoek()
 
 void ClsOnlineMatching::verstuurVolgende(bool meld)
 {
-    ClsVuskoEntry* verzoek = onlineLigtStil() || !isIngeschakeld() ? nullptr : volgendVerzoek();
+    ClsVuskoEntry* verzoek = magGaan() ? volgendVerzoek() : nullptr;
     if (!verzoek)
         return;
     if (meld && isDirect())
         meldStart(*verzoek);
-    if (!isDirect())
-        start(*verzoek, vuskoServerUrl, envelop(berichtMatches, verzoek->persoonId, verzoek->verzoekTekst),
-              Verzoeksoort::viaServer);
-    else if (token.isGeldig())
-        vraagMatchesAan(*verzoek);
+    if (isDirect())
+        onlineVerzoekDirect(*verzoek);
     else
-        vraagAccessTokenAan(*verzoek);
+        onlineVerzoekViaServer(*verzoek);
     Q_EMIT bijgewerkt(verzoek->persoonId);
+}
+
+void ClsOnlineMatching::onlineVerzoekDirect(ClsVuskoEntry& verzoek)
+{
+    if (token.isGeldig())
+        vraagMatchesAan(verzoek);
+    else
+        vraagAccessTokenAan(verzoek);
+}
+
+void ClsOnlineMatching::onlineVerzoekViaServer(ClsVuskoEntry& verzoek)
+{
+    start(verzoek, vuskoServerUrl, envelop(berichtMatches, verzoek.persoonId, verzoek.verzoekTekst),
+          Verzoeksoort::viaServer);
 }
 
 void ClsOnlineMatching::vraagAccessTokenAan(ClsVuskoEntry& verzoek)
@@ -199,6 +219,10 @@ void ClsOnlineMatching::start(ClsVuskoEntry& verzoek, const QString& url, const 
 {
     verzoek.inBehandeling = thread.start([&] {
         auto nieuw = std::make_unique<ClsThreadVusko>(url, inhoud, soort, limieten, token);
+        nieuw->magNogGaan = [this, aankomst = verzoek.aankomst] {
+            const ClsVuskoEntry* wachtend = wachtrij.zoek(aankomst);
+            return wachtend && magGaan() && magAllenNoemen(*wachtend);
+        };
         nieuw->OnTerminate = [this, afzender = nieuw.get(), aankomst = verzoek.aankomst] {
             antwoordOntvangen(*afzender, aankomst);
         };
@@ -220,7 +244,7 @@ void ClsOnlineMatching::antwoordOntvangen(const ClsThreadVusko& afzender, std::u
     const auto meld = qScopeGuard([&] { Q_EMIT bijgewerkt(persoonId); }); // also when the disk fails
     if (verzoek)
         verzoek->inBehandeling = false;
-    if (afzender.Terminated() || !magSchrijven())
+    if (afzender.Terminated() || afzender.ingetrokken || !magSchrijven())
         return;
 
     if (!onlineLigtStil()) // the user may have paused in the meantime

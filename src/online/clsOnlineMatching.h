@@ -35,8 +35,12 @@ Q_SIGNALS:
 private:
     bool magSchrijven() const;
     void bepaalStatus();
+    bool magGaan() const;
+    bool magAllenNoemen(const ClsVuskoEntry& verzoek) const;
     ClsVuskoEntry* volgendVerzoek();
     void verstuurVolgende(bool meld);
+    void onlineVerzoekDirect(ClsVuskoEntry& verzoek);
+    void onlineVerzoekViaServer(ClsVuskoEntry& verzoek);
     void vraagAccessTokenAan(ClsVuskoEntry& verzoek);
     void vraagMatchesAan(ClsVuskoEntry& verzoek);
     QByteArray envelop(int berichttype, std::uint32_t persoonId, const QByteArray& json) const;

@@ -3,7 +3,6 @@
 #include "online/clsMyHeritageMatchApi.h"
 #include "online/libjson.h"
 #include "services/nsKwistel.h"
-#include "settings/nsInstellingen.h"
 
 namespace
 {
@@ -43,8 +42,7 @@ ClsDatabase* ClsOnlineWachtrij::stamboom() const
 
 bool ClsOnlineWachtrij::staatOpen() const
 {
-    return stamboom() && boom->onlineActief && !onlineLigtStil() && PreferencesOnlineServices.UseOnlineServices &&
-           PreferencesOnlineServices.UseMyHeritage;
+    return stamboom() && boom->onlineActief && !onlineLigtStil() && onlineVerzoekenToegestaan();
 }
 
 bool ClsOnlineWachtrij::berekenOnlineVerzoek(ClsVuskoEntry& verzoek, int reden, bool forceer)
@@ -111,6 +109,7 @@ void ClsOnlineWachtrij::voegToeMetFamilie(std::uint32_t persoonId, int reden, bo
     boom->zoekGekoppeldePersonen(persoonId, ktPartner, false, partners);
     boom->zoekGekoppeldePersonen(persoonId, ktKind, false, kinderen);
     boom->zoekBroersEnZusters(ouders, gezin, false);
+    const ClsIndexbestand::Uitstel eenKeerSchrijven(boom->matchIndex);
     bool toegevoegd = voegToeAanVerzameling(persoonId, reden, ovZelf, forceer);
     for (const auto& [verwanten, soort] : {std::pair(&ouders, ovOuder), std::pair(&partners, ovPartner),
                                            std::pair(&kinderen, ovKind), std::pair(&gezin, ovBroerOfZus)})

@@ -58,7 +58,10 @@ void ClsThreadVusko::meldMaximumPogingen()
 void ClsThreadVusko::Execute()
 {
     try {
-        if (wachtOpRateLimit())
+        if (!wachtOpRateLimit())
+            return;
+        synchroniseer([this] { ingetrokken = Terminated() || !magNogGaan(); });
+        if (!ingetrokken)
             Run();
     } catch (const std::exception& fout) {
         const auto* eigen = dynamic_cast<const Exception*>(&fout);
@@ -107,10 +110,7 @@ void ClsThreadVusko::Run()
     const QString statusregel = u"HTTP %1"_s.arg(antwoord.status);
     voegMonitorregelToe(dienst + u" response: "_s + statusregel);
     schrijfLog(u"Server response: "_s + statusregel);
-    limieten.retryAfter = 0;
-    neemGetal(antwoord, "X-Rate-Limit-Window", limieten.window);
-    neemGetal(antwoord, "X-Rate-Limit-Limit", limieten.limit);
-    neemGetal(antwoord, "X-Rate-Limit-Remaining", limieten.remaining);
+    leesRateLimits(antwoord);
     voegMonitorregelToe(dienst + u" sent %1 bytes"_s.arg(antwoord.inhoud.size()));
     schrijfLog(u"Server result: "_s + QString::fromUtf8(antwoord.inhoud));
     verwerkAntwoord(antwoord.inhoud);
@@ -120,8 +120,37 @@ void ClsThreadVusko::verwerkAntwoord(const QByteArray& antwoord)
 {
     resultaat = soort == Verzoeksoort::matches ? Antwoordlezer::JsonParseResponse(antwoord, limieten)
                                                : Antwoordlezer::pakEnvelopUit(antwoord, limieten);
+    // A token in answer to a request for matches has no stamp. Storing it would wipe out the person's result.
+    if (resultaat && soort != Verzoeksoort::token && resultaat->foutcode == 0 && resultaat->match.wijzigingsdatum == 0)
+        resultaat.reset();
     if (resultaat) // it goes to the log, and a server may quote the request in it
         resultaat->foutomschrijving = zonderGeheimen(resultaat->foutomschrijving);
+}
+
+void ClsThreadVusko::leesRateLimits(const Webclient::Antwoord& antwoord)
+{
+    limieten.retryAfter = 0;
+    neemGetal(antwoord, "X-Rate-Limit-Window", limieten.window);
+    neemGetal(antwoord, "X-Rate-Limit-Limit", limieten.limit);
+    neemGetal(antwoord, "X-Rate-Limit-Remaining", limieten.remaining);
+}
+
+void ClsThreadVusko::leesRetryAfterMetJson(const Webclient::Antwoord& antwoord)
+{
+    if (!antwoord.kop("Retry-After").isEmpty())
+        neemGetal(antwoord, "Retry-After", limieten.retryAfter);
+    else if (Antwoordlezer::JsonElementInt(antwoord.inhoud, "error") == int(teVeelVerzoeken))
+        limieten.retryAfter =
+            Antwoordlezer::JsonElementInt(antwoord.inhoud, "retry_after").value_or(limieten.retryAfter);
+}
+
+// It stands in for the result that the server could not give, so that the person is asked for again later.
+void ClsThreadVusko::maakFoutResultaat()
+{
+    resultaat = ClsMyHeritageMatchCompleteRecord();
+    resultaat->foutcode = serverfout;
+    resultaat->match.dienst = dienstMyHeritage;
+    stempelMatch(resultaat->match, 0, urenNaServerfout, 0);
 }
 
 void ClsThreadVusko::verwerkHttpFout(const Webclient::Antwoord& antwoord)
@@ -141,18 +170,11 @@ void ClsThreadVusko::verwerkHttpFout(const Webclient::Antwoord& antwoord)
         status = osOffline;
         break;
     case teVeelVerzoeken:
-        if (!antwoord.kop("Retry-After").isEmpty())
-            neemGetal(antwoord, "Retry-After", limieten.retryAfter);
-        else if (Antwoordlezer::JsonElementInt(antwoord.inhoud, "error") == int(teVeelVerzoeken))
-            limieten.retryAfter =
-                Antwoordlezer::JsonElementInt(antwoord.inhoud, "retry_after").value_or(limieten.retryAfter);
+        leesRetryAfterMetJson(antwoord);
         status = osWachten;
         break;
-    case serverfout: // the person is asked for again later
-        resultaat = ClsMyHeritageMatchCompleteRecord();
-        resultaat->foutcode = serverfout;
-        resultaat->match.dienst = dienstMyHeritage;
-        stempelMatch(resultaat->match, 0, urenNaServerfout, 0);
+    case serverfout:
+        maakFoutResultaat();
         break;
     case nietBeschikbaar:
         neemGetal(antwoord, "Retry-After", limieten.retryAfter);

@@ -17,7 +17,11 @@ public:
 
     static void meldMaximumPogingen();
 
+    // Asked on the main thread when the wait is over. That may have taken minutes, in which the user hid somebody.
+    std::function<bool()> magNogGaan;
+
     // For OnTerminate.
+    bool ingetrokken = false; // nothing was sent
     const Verzoeksoort soort;
     eOnlineServerStatus status = osOnline;
     Antwoordlezer::Resultaat resultaat;
@@ -29,6 +33,9 @@ private:
     bool wachtOpRateLimit(); // false: asked to end
     void Run();
     void verwerkAntwoord(const QByteArray& antwoord);
+    void leesRateLimits(const Webclient::Antwoord& antwoord);
+    void leesRetryAfterMetJson(const Webclient::Antwoord& antwoord);
+    void maakFoutResultaat();
     void verwerkHttpFout(const Webclient::Antwoord& antwoord);
     void meldFout(const QString& melding) const;
     void schrijfLog(const QString& text) const;

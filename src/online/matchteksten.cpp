@@ -37,8 +37,8 @@ QString onlineZoekresultaatUrl(const ClsDatabase& boom, const ClsMyHeritageMatch
     if (verzoek.isEmpty())
         return {};
     const QString statussen = matchStatussen().join(u',');
-    return boom.matchUrls.leesTekst(match.geefUrlPrefixId()) + verzoek + u"&lang="_s + NsMyHeritage::taalcode() +
-           u"&match_type="_s + matchTypeTekst() + u"&match_status="_s +
+    return boom.matchUrls.leesTekst(match.geefUrlPrefixId()) + verzoek + u"&lang="_s +
+           NsMyHeritage::geefMyHeritageTaalcode() + u"&match_type="_s + matchTypeTekst() + u"&match_status="_s +
            (statussen.isEmpty() ? u"pending"_s : statussen) + u"&minimal_match_confidence="_s +
            QString::number(int(PreferencesOnlineServicesMyHeritage.MinimalConfidence));
 }

@@ -15,6 +15,11 @@ bool onlineLigtStil()
     return onlineServerStatus == osOffline || onlineServerStatus == osUitgeschakeld;
 }
 
+bool onlineVerzoekenToegestaan()
+{
+    return onlineSchakelaar && PreferencesOnlineServices.UseOnlineServices && PreferencesOnlineServices.UseMyHeritage;
+}
+
 QString matchTypeTekst()
 {
     return QStringList{u"all"_s, u"record_matches"_s, u"smart_matches"_s}.value(

@@ -18,6 +18,8 @@ enum eOnlineServerStatus : int {
     osOnbekendeFout = 6
 };
 bool onlineLigtStil(); // offline or switched off: nothing is queued or sent
+// Requests need the command-line switch as well as both settings. Stored results are shown without the switch too.
+bool onlineVerzoekenToegestaan();
 
 enum eOnlineReden : int {
     orControle = 1, // queue only when something makes a request due

@@ -24,7 +24,7 @@ bool isEigenaarthread();
 // The program's version text and kind.
 extern QString versieTekst;
 extern bool isTestversie, isRcVersie;
-extern bool onlineSchakelaar; // started with the option that shows the online page
+extern bool onlineSchakelaar; // started with the option that makes online matching available
 
 // The settings file in use, a bare name in the program folder.
 extern QString programmaIniNaam;

@@ -7,7 +7,7 @@ QString NsMyHeritage::partnerSleutel()
     return NsProgrammaSettings::WebAddress.MyHeritageKey;
 }
 
-QString NsMyHeritage::taalcode()
+QString NsMyHeritage::geefMyHeritageTaalcode()
 {
     static const char* const codes[] = {"EN", "NL", "FR", "DE", "DA", "NO", "ES", "PT", "IT"};
     const int taal = int(ClsVertaler::taalnummer()) - 2;

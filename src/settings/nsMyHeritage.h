@@ -4,6 +4,6 @@
 // What tells MyHeritage who asks.
 namespace NsMyHeritage
 {
-QString partnerSleutel(); // of the program, 32 hexadecimal digits; a setting
-QString taalcode();       // of the interface, "NL" when MyHeritage does not know it
+QString partnerSleutel();         // of the program, 32 hexadecimal digits; a setting
+QString geefMyHeritageTaalcode(); // of the interface, "NL" when MyHeritage does not know it
 } // namespace NsMyHeritage

@@ -425,7 +425,7 @@ void TDlgInstellingen::toonPrivacypagina() const
 {
     QUrlQuery vraag;
     vraag.addQueryItem(u"partner"_s, NsMyHeritage::partnerSleutel());
-    vraag.addQueryItem(u"lang"_s, NsMyHeritage::taalcode());
+    vraag.addQueryItem(u"lang"_s, NsMyHeritage::geefMyHeritageTaalcode());
     QUrl adres(NsProgrammaSettings::WebAddress.MyHeritage + u"/FP/Company/matches-for-partners-privacy-policy.php"_s);
     adres.setQuery(vraag);
     buitenwereld().open(adres);

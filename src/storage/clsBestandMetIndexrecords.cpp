@@ -185,6 +185,19 @@ ClsIndexbestand::Bundel::~Bundel()
         bestand.bewaarIndexbestand(false);
 }
 
+ClsIndexbestand::Uitstel::Uitstel(ClsIndexbestand& index)
+    : bestand(index), actief(magWijzigen() && index.modus == opSchijf)
+{
+    if (actief)
+        bestand.zetModus(inGeheugen);
+}
+
+ClsIndexbestand::Uitstel::~Uitstel()
+{
+    if (actief)
+        bestand.zetModus(opSchijf);
+}
+
 void* ClsIndexbestand::ingang(std::uint32_t positie) const
 {
     const clsLock vast(bestandsmutex);

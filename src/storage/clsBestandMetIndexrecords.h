@@ -56,6 +56,21 @@ public:
         clsLock vast;
     };
 
+    // Like a bundle, but it holds no mutex and the changes count as saved meanwhile, so that records can be added to
+    // the data file under it. Only for entries that a failing disk may keep in memory until the next save.
+    class Uitstel
+    {
+    public:
+        explicit Uitstel(ClsIndexbestand& bestand);
+        ~Uitstel();
+        Uitstel(const Uitstel&) = delete;
+        Uitstel& operator=(const Uitstel&) = delete;
+
+    private:
+        ClsIndexbestand& bestand;
+        const bool actief;
+    };
+
     mutable std::recursive_mutex bestandsmutex;
 
 protected:

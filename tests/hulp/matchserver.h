@@ -33,6 +33,7 @@ public:
         adressen.LocalService = adres;
         adressen.MyHeritage = adres;
         adressen.MyHeritageKey = QString::fromLatin1(sleutel);
+        onlineSchakelaar = true;
         PreferencesOnlineServices.UseOnlineServices = true;
         PreferencesOnlineServices.UseMyHeritage = true;
     }
@@ -75,6 +76,7 @@ public:
     std::vector<Verzoek> verzoeken;
     // The bytes that go back; none keeps the line open in silence. Without these the server answers as it should.
     std::optional<QByteArray> opToken, opMatches;
+    std::function<void()> voorAntwoord; // happens once, between the next request and its answer
 
 private:
     void lees(QTcpSocket* lijn)
@@ -91,6 +93,8 @@ private:
                                     : matches(verzoek.pad().mid(qstrlen("/matchingrequest-"), 32));
         const QByteArray antwoord =
             verzoek.omToken() ? opToken.value_or(tokenantwoord(1440)) : opMatches.value_or(http(200, goed));
+        if (voorAntwoord)
+            std::exchange(voorAntwoord, {})();
         if (antwoord.isEmpty())
             return;
         lijn->write(antwoord);

@@ -126,6 +126,8 @@ TEST_P(BeideModi, EveryAnswerHasItsOutcome)
         {"503", Matchserver::http(503), osOffline},
         {"redirect", Matchserver::http(307, {}, "Location: /elders\r\n"), osOnbekendeFout},
         {"half", json(Matchserver::matches("x")).chopped(200), osOffline},
+        {"half without a length", "HTTP/1.0 200 X\r\n\r\n" + Matchserver::matches("x").left(250), osOnline, !direct},
+        {"a token", Matchserver::tokenantwoord(1440), osOnline, !direct},
         {"no HTTP", "\x01\x02 onzin\r\n\r\n", osOffline},
         {"nonsense", Matchserver::http(200, "<html>Welkom</html>"), osOnline, !direct},
         {"error", json(R"({"error": 403, "error_description": "0123456789abcdef0123456789abcdef"})"), osOnline, true},
@@ -136,7 +138,10 @@ TEST_P(BeideModi, EveryAnswerHasItsOutcome)
         SCOPED_TRACE(geval.naam);
         matching.afbreken();
         matching.onlineDienstenInstellen();
-        boom.wijzig(jan, [](ClsPersoon& p) { p.onlineFoutSet(0); });
+        boom.wijzig(jan, [](ClsPersoon& p) {
+            p.onlineFoutSet(0);
+            p.onlineGezochtSet(0);
+        });
         for (const auto id : {jan, els})
             boom->voegOnlineVerzoekToe(id, orGeforceerd, ovZelf);
         server.opMatches = geval.antwoord;
@@ -146,6 +151,7 @@ TEST_P(BeideModi, EveryAnswerHasItsOutcome)
         EXPECT_EQ(bool(boom->geefPersoon(jan).heeftOnlineFout()), geval.fout);
         EXPECT_EQ(bool(boom->geefPersoon(jan).onlineVlagGet()), geval.wacht);
         EXPECT_FALSE(matchesVan(jan) || boom->geefPersoon(els).onlineGezochtGet());
+        EXPECT_EQ(bool(boom->geefPersoon(jan).onlineGezochtGet()), geval.fout || geval.wacht);
         EXPECT_NE(server.verzoeken.back().pad(), "/elders");
         EXPECT_EQ(matching.limieten.retryAfter == 30, geval.status == osWachten);
         matching.limieten = {};
@@ -173,10 +179,12 @@ TEST_P(BeideModi, AnAnswerGoesToItsOwnPersonOrToNobody)
     eenVerzoek();
     EXPECT_EQ(std::pair(matchesVan(jan), matchesVan(els)), std::pair(5u, 0u));
 
-    matching.verwerkOnlineVerzoek();
-    boom->verwijderPersoon(boom->geefPersoon(els));
-    const auto opvolger = boom.persoon(u"Kees"_s, u"Dam"_s, gsMan, 1860); // may get the same id
-    boom->voegOnlineVerzoekToe(opvolger, orGeforceerd, ovZelf);
+    std::uint32_t opvolger = 0;
+    server.voorAntwoord = [&] {
+        boom->verwijderPersoon(boom->geefPersoon(els));
+        opvolger = boom.persoon(u"Kees"_s, u"Dam"_s, gsMan, 1860); // may get the same id
+        boom->voegOnlineVerzoekToe(opvolger, orGeforceerd, ovZelf);
+    };
     eenVerzoek();
     EXPECT_EQ(matchesVan(opvolger), 0u);
     EXPECT_EQ(boom->positieInOnlineWachtrij(opvolger), 1u);
@@ -186,15 +194,13 @@ TEST_P(BeideModi, AnAnswerThatCannotBeStoredNowIsAskedForAgain)
 {
     begin(GetParam());
     for (std::atomic<bool>* bezet : {&groepBezig, &alleenLezenModus}) {
-        matching.verwerkOnlineVerzoek();
-        *bezet = true;
+        server.voorAntwoord = [bezet] { *bezet = true; };
         eenVerzoek();
         matching.verwerkOnlineVerzoek();
         *bezet = false;
         EXPECT_FALSE(matching.lopendVerzoek() || matchesVan(jan) || matching.wachtrij.eerste()->inBehandeling);
     }
-    matching.verwerkOnlineVerzoek();
-    matching.pauzeer(true);
+    server.voorAntwoord = [&] { matching.pauzeer(true); };
     eenVerzoek();
     EXPECT_EQ(matchesVan(jan), 5u);
     EXPECT_EQ(onlineServerStatus, osOffline); // still paused
@@ -238,7 +244,10 @@ TEST_F(Matchverkeer, WhoIsHiddenWhileWaitingIsNotSent)
     matching.onlineDienstenInstellen();
     boom.trouw(jan, els, ClsDatum(3, 6, 1875));
     boom->voegOnlineVerzoekToeMetFamilie(jan, orGeforceerd);
+    matching.verwerkOnlineVerzoek(); // the thread has the text with her in it, and waits for its turn
     boom.wijzig(els, [](ClsPersoon& p) { p.uitsluitenVanPublicatieSet(1); });
+    eenVerzoek();
+    EXPECT_TRUE(server.verzoeken.empty());
     eenVerzoek();
     matching.verwerkOnlineVerzoek();
     EXPECT_FALSE(matching.lopendVerzoek());
@@ -254,6 +263,11 @@ TEST_F(Matchverkeer, NothingGoesOutWhenSwitchedOffOrUnencrypted)
     EXPECT_FALSE(matching.lopendVerzoek() || matching.wachtrij.aantal() || boom->matches.aantalRecords());
 
     PreferencesOnlineServices.UseMyHeritage = true;
+    onlineSchakelaar = false;
+    begin(true, false);
+    EXPECT_FALSE(matching.lopendVerzoek() || matching.wachtrij.aantal() || boom->matches.aantalRecords());
+
+    onlineSchakelaar = true;
     NsProgrammaSettings::WebAddress.Program = u"http://elders.invalid"_s;
     begin(true);
     EXPECT_TRUE(regels.contains(u"begint niet met https"));

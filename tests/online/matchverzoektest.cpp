@@ -1,6 +1,7 @@
 // What a request says, who is queued, and how an answer is read and stored.
 #include "hulp/familieboom.h"
 #include "hulp/matchserver.h"
+#include "hulp/volleschijf.h"
 #include "online/clsMyHeritageMatchApi.h"
 #include "online/clsOnlineMatching.h"
 #include "online/libjson.h"
@@ -8,6 +9,7 @@
 #include "selection/clsSelectie.h"
 #include "storage/clsDatabaseHeader.h"
 #include "templates/eSjabloon.h"
+#include <QFileInfo>
 #include <QJsonDocument>
 #include <QScopedValueRollback>
 
@@ -137,6 +139,30 @@ TEST_F(Matchverzoek, AFamilyIsQueuedAsOneCollectionAndOnlyAChangeMovesAPerson)
     EXPECT_EQ(matching.wachtrij.aantal(), 3u);
 }
 
+TEST_F(Matchverzoek, TheIndexOfAQueuedFamilyIsWrittenAtOnceOrAfterAFullDisk)
+{
+    const auto kind = boom.persoon(u"Piet"_s, u"Berg"_s, gsMan, 1880),
+               ander = boom.persoon(u"Kees"_s, u"Dam"_s, gsMan, 1860);
+    zonderWachtrij([&] { boom.ouder(kind, jan); });
+    const auto ingangenOpSchijf = [&] {
+        return (std::size_t(QFileInfo(boom->matchIndex.bestandspad).size()) - sizeof(ClsBestandHeader)) /
+               sizeof(ClsMyHeritageMatchIndexRecord);
+    };
+    boom->voegOnlineVerzoekToeMetFamilie(jan, orControle);
+    EXPECT_EQ(ingangenOpSchijf(), 2u);
+    for (int schrijfacties = 0; !boom->positieInOnlineWachtrij(ander); ++schrijfacties) {
+        ASSERT_LT(schrijfacties, 10);
+        const VollopendeSchijf schijf(schrijfacties);
+        try {
+            boom->voegOnlineVerzoekToeMetFamilie(ander, orControle);
+        } catch (const Exception&) { // the record itself found no room
+        }
+    }
+    EXPECT_EQ(ingangenOpSchijf(), 2u);
+    boom.heropen();
+    EXPECT_EQ(boom->leesMatchRecord(ander, 1).persoonId, ander);
+}
+
 TEST_F(Matchverzoek, ACheckQueuesOnlyWhatIsDue)
 {
     ASSERT_EQ(redenVanControle(), orNieuw);
@@ -202,15 +228,16 @@ TEST_F(Matchverzoek, DroppedResultsAreGoneAndNewOnesCanBeStored)
     EXPECT_TRUE(onlineZoekresultaatUrl(*boom, boom->leesMatchRecord(jan, 1)).contains(u"example/m?id=def&"));
 }
 
-TEST_F(Matchverzoek, TheReaderTakesBareNumbersAndSurvivesEveryCutOffAnswer)
+TEST_F(Matchverzoek, TheReaderTakesBareNumbersAndRefusesEveryCutOffAnswer)
 {
     for (const char* geenGetal : {R"("count": "7")", "\"count\":\n7", R"("count": -7)", "count: 99999999999", "count"})
         EXPECT_FALSE(Antwoordlezer::JsonElementInt(geenGetal, "count")) << geenGetal;
     EXPECT_EQ(Antwoordlezer::JsonElementInt(R"("discount": 3, "count": 7)", "count"), 3);
     const QByteArray heel = Matchserver::matches(QByteArray(40, 'a'));
-    for (qsizetype lengte = heel.indexOf("link"); lengte <= heel.size(); ++lengte)
-        ASSERT_EQ(geefVerzoekId(Antwoordlezer::JsonParseResponse(heel.left(lengte), matching.limieten)->match).size(),
-                  32);
+    for (qsizetype lengte = 0; lengte < heel.size(); ++lengte)
+        ASSERT_FALSE(Antwoordlezer::JsonParseResponse(heel.left(lengte), matching.limieten)) << lengte;
+    EXPECT_TRUE(Antwoordlezer::JsonParseResponse(R"({"name": "a \" {", "count": 1})", matching.limieten));
+    EXPECT_EQ(geefVerzoekId(Antwoordlezer::JsonParseResponse(heel, matching.limieten).value().match).size(), 32);
     EXPECT_FALSE(Antwoordlezer::pakEnvelopUit(Matchserver::envelop(3, heel), matching.limieten));
 }
 

@@ -378,7 +378,7 @@ private:
     void vraagGeopendePaginasOpnieuw();
     void toonOnlineStand();
     void toonOnlineInformatie(int reden);
-    void onlineResultaatBijwerken();
+    void onlineResultaatBijwerken(std::uint32_t persoonId);
     void vernieuwPersoonVensters();
     void ButOnlineResultClick();
     void ButVuskoMatchClick();

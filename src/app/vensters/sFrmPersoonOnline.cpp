@@ -120,7 +120,7 @@ void TFrmPersoon::volgOnline()
     connect(this, &TFrmPersoon::opdrachtenBijgewerkt, this, [this] { toonOnlineStand(); });
     // As an event of its own it is followed by an idle pass, which sends the next request.
     connect(&online->matching, &ClsOnlineMatching::bijgewerkt, this,
-            veilig("TFrmPersoon::onlineResultaatBijwerken", [this] { onlineResultaatBijwerken(); }),
+            veilig("TFrmPersoon::onlineResultaatBijwerken", [this](std::uint32_t id) { onlineResultaatBijwerken(id); }),
             Qt::QueuedConnection);
     connect(online->ButOnlineResult, &QToolButton::clicked, this,
             veilig("TFrmPersoon::ButOnlineResultClick", [this] { ButOnlineResultClick(); }));
@@ -205,12 +205,14 @@ void TFrmPersoon::toonOnlineInformatie(int reden)
     toonOnlineStand();
 }
 
-void TFrmPersoon::onlineResultaatBijwerken()
+// The page is filled anew only for its own person, or for 0: the user may be selecting a text in it.
+void TFrmPersoon::onlineResultaatBijwerken(std::uint32_t persoonId)
 {
     if (!Database || !huidigePersoon)
         return;
     laadOnlineGegevens(*huidigePersoon);
-    toonOnlineInformatie(0);
+    if (persoonId == 0 || persoonId == huidigePersoon->persoonId)
+        toonOnlineInformatie(0);
     vernieuwPersoonVensters();
     menuStatusBijwerken();
 }
@@ -235,7 +237,7 @@ void TFrmPersoon::ButOnlineResultClick()
         Database->voegOnlineVerzoekToeMetFamilie(huidigePersoon->persoonId, orGeforceerd, true);
     else if (const ClsMyHeritageMatchRecord match = huidigeMatch(); match.aantal() != 0)
         openOnlineZoekresultaat(*Database, match);
-    onlineResultaatBijwerken();
+    onlineResultaatBijwerken(huidigePersoon->persoonId);
 }
 
 void TFrmPersoon::ButVuskoMatchClick()
@@ -245,7 +247,7 @@ void TFrmPersoon::ButVuskoMatchClick()
     veldVastleggen();
     const int reden = buitenwereld().toetsen() & Qt::ShiftModifier ? orControle : orGeforceerd;
     Database->voegOnlineVerzoekToe(huidigePersoon->persoonId, reden, ovGevraagd);
-    onlineResultaatBijwerken();
+    onlineResultaatBijwerken(huidigePersoon->persoonId);
 }
 
 void TFrmPersoon::MitPrivacyFilterMHClick()

@@ -39,7 +39,7 @@ struct Onlinevenster : Matchserver, Persoonvenster {
 
 TEST_F(Onlinevenster, TwoPersonsAreMatchedAndTheirResultsSurviveARestart)
 {
-    onlineSchakelaar = uitgebreidLoggen = myHeritageMonitor = true;
+    uitgebreidLoggen = myHeritageMonitor = true;
     startMetEchtpaar();
     EXPECT_TRUE(paginaZichtbaar());
     EXPECT_EQ(tekst(u"ButOnlineResult"), u"?"_s);
@@ -75,13 +75,21 @@ TEST_F(Onlinevenster, TwoPersonsAreMatchedAndTheirResultsSurviveARestart)
     QApplication::setActiveWindow(nullptr);
     QApplication::setActiveWindow(venster.get());
     EXPECT_EQ(Database->positieInOnlineWachtrij(1), 1u);
+
+    // Without the command-line switch the stored result is shown, but nobody is asked for, although it has expired.
+    ASSERT_TRUE(venster->sluitBestandMetVraag(false));
+    venster.reset();
+    onlineSchakelaar = false;
+    verstrijk(40 * 24 * 3600);
+    start(QString(pad));
+    EXPECT_FALSE(paginaZichtbaar() || Database->positieInOnlineWachtrij(1));
+    EXPECT_EQ(tekst(u"ButOnlineResult"), u"5"_s);
 }
 
 TEST_F(Onlinevenster, AFailedRequestIsRepeatedByTheButton)
 {
     opMatches = http(200, R"({"error": 403})");
     startMetEchtpaar();
-    EXPECT_FALSE(paginaZichtbaar()); // without the command-line switch
     laatAntwoorden(3);
     EXPECT_EQ(tekst(u"ButOnlineResult"), u"0"_s);
     opMatches.reset();
@@ -92,7 +100,6 @@ TEST_F(Onlinevenster, AFailedRequestIsRepeatedByTheButton)
 
 TEST_F(Onlinevenster, SwitchedOffNothingIsShownOrSent)
 {
-    onlineSchakelaar = true;
     PreferencesOnlineServices.UseOnlineServices = false;
     startMetEchtpaar();
     EXPECT_FALSE(paginaZichtbaar() || veld(u"ButOnlineResult")->isVisible());
