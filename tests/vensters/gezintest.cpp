@@ -60,19 +60,19 @@ TEST_F(Gezin, IsEnteredCorrectedAndFoundAgainByKeyboardAlone)
     typ(u"<Ctrl+N>mBerg<Tab>van den<Tab>Jan<Tab><Tab>12-5-1850<Tab>Ede<Return>"_s);
     ASSERT_EQ(naam(), u"Jan Berg"_s);
     EXPECT_EQ(tekst("_BIRTDATE"), u"12-05-1850"_s);
-    typ(u"<Alt+P>apBakker<Tab><Tab>Anna<Tab><Tab>3-2-1853<Alt+S>h<Return>"_s);
+    typ(u"<Alt+P>gppBakker<Tab><Tab>Anna<Tab><Tab>3-2-1853<Alt+S>h<Return>"_s);
     ASSERT_EQ(huidigePersoon->partners.aantal(), 1);
 
     for (int kind = 0; kind < 3; ++kind)
         meldingscript().verwacht(u"Ook koppelen aan Anna Bakker?"_s, 6);
-    typ(u"<Alt+P>kzPieter<Tab><Tab>1876<Alt+O>Klaas<Tab><Tab>1879<Alt+O><Alt+V>Mina<Tab><Tab>1881<Return>"_s);
+    typ(u"<Alt+P>gkzPieter<Tab><Tab>1876<Alt+O>Klaas<Tab><Tab>1879<Alt+O><Alt+V>Mina<Tab><Tab>1881<Return>"_s);
     ASSERT_EQ(huidigePersoon->kinderen.aantal(), 3);
     EXPECT_EQ(huidigePersoon->kinderen[2].persoon.geslachtGet(), 0u);
 
     // His death, the marriage with its witnesses, and her death.
     vul(u"_DEATDATE"_s, u"3 nov 1922<Tab>Utrecht"_s);
     typ(u"<Ctrl+Tab><Ctrl+Tab>3-6-1875<Tab>ed<Tab>"_s); // the place is completed
-    typ(u"<Alt+P>ehmSmit<Tab><Tab>Gijs<Alt+O>mMulder<Tab><Tab>Teun<Return>"_s);
+    typ(u"<Alt+P>gghmSmit<Tab><Tab>Gijs<Alt+O>mMulder<Tab><Tab>Teun<Return>"_s);
     EXPECT_EQ(huidigePersoon->huidigeRelatieGetuigen().aantal(), 2);
     EXPECT_EQ(venster->findChild<QGroupBox*>(u"PnlPartner"_s)->title(), u"Huwelijk 03-06-1875 Ede"_s);
     typ(u"<Ctrl+F1>"_s);
@@ -82,9 +82,9 @@ TEST_F(Gezin, IsEnteredCorrectedAndFoundAgainByKeyboardAlone)
     ASSERT_EQ(naam(), u"Jan Berg"_s);
 
     // A second wife, and her child that he adopts.
-    typ(u"<Alt+P>apVos<Tab><Tab>Els<Return>"_s);
+    typ(u"<Alt+P>gppVos<Tab><Tab>Els<Return>"_s);
     EXPECT_EQ(tekst("_RELASTAR"), QString());
-    typ(u"<Alt+P>kdTrijn<Tab><Tab>1895<Alt+S>a<Return>"_s);
+    typ(u"<Alt+P>gkdTrijn<Tab><Tab>1895<Alt+S>a<Return>"_s);
     ASSERT_EQ(huidigePersoon->kinderen.aantal(), 4);
 
     // From person to person; a name and a date put right on the way.
@@ -271,7 +271,7 @@ TEST_F(Gezin, ACoupleIsNotOfferedAsWitness)
     start();
     for (const std::uint32_t wie : {jan, anna}) {
         venster->gaNaarPersoon(wie);
-        typ(u"<Alt+P>eu<Return>"_s); // the first of the list
+        typ(u"<Alt+P>ggu<Return>"_s); // the first of the list
     }
     ASSERT_EQ(huidigePersoon->huidigeRelatieGetuigen().aantal(), 1);
     EXPECT_EQ(Database->achternamen.leesTekst(huidigePersoon->huidigeRelatieGetuigen()[0].persoon.achternaamGet()),

@@ -1,4 +1,7 @@
+#include "database/clsWerkmap.h"
 #include "hulp/persoonvenster.h"
+#include "services/nsBestand.h"
+#include "storage/nsDeelbestanden.h"
 
 // Every command of the main window, in every state that it can be in.
 
@@ -67,6 +70,83 @@ TEST_F(Opdrachten, EveryKeyBelongsToOneCommandAndReachesIt)
                 << veld->objectName().toStdString() << " takes " << toets.key().toString().toStdString() << " from "
                 << toets->toStdString();
         }
+}
+
+// Many subjects add rows to the same menus.
+TEST_F(Opdrachten, EveryRowOfAMenuHasALetterOfItsOwn)
+{
+    open(4);
+    venster->gaNaarPersoon(2); // Jan, with Anna
+    // Lists of names are searched by their first letter.
+    const QStringList lijsten = {u"Onderhoud1"_s,    u"Rapporten2"_s,      u"Knoppenbalk1"_s, u"MenuVenster"_s,
+                                 u"PupGotoGezin2"_s, u"PupGotoPartner2"_s, u"PupGotoKind2"_s, u"menuKwistel"_s};
+    const std::function<void(QWidget*)> bekijk = [&](QWidget* menu) {
+        QSet<QKeySequence> letters;
+        bool naLijn = true;
+        for (const QAction* rij : menu->actions()) {
+            SCOPED_TRACE((menu->objectName() + u": "_s + rij->text()).toStdString());
+            EXPECT_FALSE(rij->isSeparator() && (naLijn || rij == menu->actions().constLast()));
+            naLijn = rij->isSeparator();
+            if (const QKeySequence letter = QKeySequence::mnemonic(rij->text()); !letter.isEmpty()) {
+                EXPECT_FALSE(letters.contains(letter));
+                letters << letter;
+            } else {
+                EXPECT_TRUE(rij->isSeparator() || lijsten.contains(menu->objectName()) ||
+                            qobject_cast<QMenuBar*>(menu));
+            }
+            if (rij->menu()) {
+                Q_EMIT rij->menu()->aboutToShow();
+                bekijk(rij->menu());
+            }
+        }
+    };
+    bekijk(venster->findChild<QMenuBar*>());
+}
+
+TEST_F(Opdrachten, RecentTreesAreOfferedWhenTheyCanBeOpened)
+{
+    QStringList paden;
+    for (const int personen : {0, 1, 2, 4}) {
+        open(personen);
+        paden << pad;
+    }
+    ASSERT_TRUE(QFile::remove(paden[2]));
+    ASSERT_TRUE(QDir().mkpath(NsBestand::werkmapVanStamboom(paden[1])));
+    ClsWerkmap elders(NsBestand::werkmapVanStamboom(paden[1]));
+    ASSERT_TRUE(elders.neem());
+
+    auto* menu = vind<QMenu>("PupBestandenlijst");
+    Q_EMIT menu->aboutToShow();
+    QStringList rijen;
+    for (const QAction* rij : menu->actions())
+        rijen << (rij->isEnabled() ? u"+"_s : u"-"_s) + rij->text();
+    ASSERT_EQ(rijen,
+              (QStringList{u'-' + paden[3], u"-[Geopend in andere Kwistel-sessie] "_s + paden[1], u'+' + paden[0]}));
+    menu->actions().constLast()->trigger();
+    EXPECT_EQ(Database->stamboompad, paden[0]);
+}
+
+TEST_F(Opdrachten, EveryTabCanBeReadAtTheStandardSize)
+{
+    open(4);
+    venster->gaNaarPersoon(2); // Jan, with Anna
+    auto* boek = vind<QTabWidget>("PageMain");
+    const QTabBar* tabs = boek->tabBar();
+    // Beside the person list the letters may be smaller.
+    for (const auto& [metLijst, deel] : {std::pair{true, 0.8}, std::pair{false, 1.0}}) {
+        PreferencesScreenMain.ShowPersons = metLijst;
+        venster->actie("ActVensterStandaardInstelling")->trigger();
+        QCoreApplication::processEvents();
+        for (int i = 0; i < boek->count(); ++i)
+            boek->setTabIcon(i, venster->actie("ActHelp")->icon());
+        QCoreApplication::processEvents();
+        for (int i = 0; i < boek->count(); ++i)
+            if (boek->isTabVisible(i)) {
+                SCOPED_TRACE(boek->tabText(i).toStdString());
+                EXPECT_GT(tabs->tabRect(i).width(), deel * tabs->fontMetrics().horizontalAdvance(boek->tabText(i)));
+                EXPECT_LE(tabs->tabRect(i).right(), boek->width());
+            }
+    }
 }
 
 TEST_F(Opdrachten, WhatCanBeChosenWorksInEveryState)

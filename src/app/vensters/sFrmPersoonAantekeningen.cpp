@@ -9,8 +9,9 @@
 void TFrmPersoon::bouwAantekeningen()
 {
     voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
-                      {{"MenuExtraNotities", u"Aantekeningen...", "Ctrl+Shift+A", "notitie",
-                        &TFrmPersoon::MenuExtraNotitiesClick, [](const Toestand& s) { return s.boom; }}});
+                      {{"MenuExtraNotities", u"&Aantekeningen...", "Ctrl+Shift+A", "notitie",
+                        &TFrmPersoon::MenuExtraNotitiesClick, [](const Toestand& s) { return s.boom; }},
+                       lijn});
     heropenMetStamboom(eVenstersoort::aantekeningen, NsProgrammaSettings::Note.Visible, "MenuExtraNotities");
 }
 

@@ -79,15 +79,17 @@ void TFrmPersoon::bouwControle()
 {
     constexpr auto schrijfbaar = [](const Toestand& s) { return s.personen && !s.alleenLezen; };
     voegOpdrachtenToe("MenuStamboom", "Alletabsverwijderen1",
-                      {{"MenuStamboomControleer", u"Controleer gegevens... ", "Ctrl+Shift+C", nullptr,
-                        &TFrmPersoon::MenuStamboomControleerClick, schrijfbaar}});
-    voegOpdrachtenToe("MenuPersoon", "ActGeslacht",
-                      {{"MenuPersoonControleer", u"Controleer gegevens", "Ctrl+Alt+C", nullptr,
+                      {{"MenuStamboomControleer", u"&Controleer gegevens... ", "Ctrl+Shift+C", "controle",
+                        &TFrmPersoon::MenuStamboomControleerClick, schrijfbaar},
+                       lijn});
+    voegOpdrachtenToe("MenuPersoon", nullptr,
+                      {lijn,
+                       {"MenuPersoonControleer", u"&Controleer gegevens", "Ctrl+Alt+C", "controle",
                         &TFrmPersoon::MenuPersoonControleerClick, [](const Toestand& s) {
                             return s.huidig && !s.alleenLezen && !huidigePersoon->persoon.nietControlerenGet();
                         }}});
 
-    voegMenuToe("Onderhoud1", u"Onderhoud", "MenuStamboom", "Alletabsverwijderen1");
+    voegMenuToe("Onderhoud1", u"&Onderhoud", "MenuStamboom", "MenuStamboomControleer");
     voegOpdrachtenToe(
         "Onderhoud1", nullptr,
         {{"Huidigeveld1", u"Huidige veld...", "Ctrl+Shift+O", nullptr, &TFrmPersoon::Onderhoud1Click, schrijfbaar},

@@ -11,9 +11,9 @@
 void TFrmPersoon::bouwDebugger()
 {
     constexpr auto huidig = [](const Toestand& s) { return s.huidig; };
-    voegOpdrachtenToe(
-        "MenuBeeld", "ActVensterVenster",
-        {{"MitDebugvenster", u"Debugvenster...", "Ctrl+Shift+D", nullptr, &TFrmPersoon::MitDebugvensterClick, huidig}});
+    voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
+                      {{"MitDebugvenster", u"&Debugvenster...", "Ctrl+Shift+D", "debuginspecteer",
+                        &TFrmPersoon::MitDebugvensterClick, huidig}});
     const auto toonOpdracht = [this] { actie("MitDebugvenster")->setVisible(Mystery.ShowDebugger); };
     connect(this, &TFrmPersoon::opdrachtenBijgewerkt, this, toonOpdracht);
     toonOpdracht();

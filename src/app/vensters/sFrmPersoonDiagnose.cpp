@@ -46,7 +46,7 @@ QPlainTextEdit* maakDebugMemo(QWidget* pagina)
 void TFrmPersoon::bouwOndersteuning()
 {
     voegOpdrachtenToe("MenuHelp", "ActInformatie",
-                      {{"MenuHelpOnlineSupport", u"Online Support...", nullptr, nullptr,
+                      {{"MenuHelpOnlineSupport", u"&Online Support...", nullptr, nullptr,
                         [](TFrmPersoon&) { toonForumpagina(u"/forum"_s); }, nullptr},
                        lijn});
     const auto doneer = [](TFrmPersoon&) {

@@ -157,11 +157,12 @@ void TFrmPersoon::vulLijstmenu(QMenu* menu, Familielijst lijst)
 
 namespace
 {
-// A group of choices of which one holds. Each has its first letter for a key.
+// A group of choices of which one holds. Each has its first letter for a key, unless it marks another.
 template <class Kies> void vulKeuzen(QMenu* keuzen, const QStringList& teksten, int huidige, Kies kies)
 {
     for (int i = 0; i < teksten.size(); ++i) {
-        QAction* keuze = keuzen->addAction(u'&' + ClsVertaler::vertaal(teksten[i]));
+        QAction* keuze =
+            keuzen->addAction((teksten[i].contains(u'&') ? QString() : u"&"_s) + ClsVertaler::vertaal(teksten[i]));
         keuze->setCheckable(true);
         keuze->setChecked(i == huidige);
         keuze->setEnabled(!alleenLezenModus);
@@ -178,7 +179,7 @@ void TFrmPersoon::vulRelatievormen(QMenu* menu)
         return;
     const int vorm = int(huidigePersoon->relaties[std::size_t(huidigePersoon->partnerIndex)].record.typeGet());
     vulKeuzen(menu,
-              {u"Huwelijk"_s, u"Geregistreerd partnerschap"_s, u"Samenleven"_s, u"Relatie"_s, u"Geen relatie"_s,
+              {u"Huwelijk"_s, u"Geregistreerd &partnerschap"_s, u"Samenleven"_s, u"Relatie"_s, u"Geen relatie"_s,
                u"Onbekende relatievorm"_s},
               vorm, [this](int nieuw) {
                   veldVastleggen();

@@ -69,13 +69,13 @@ void TFrmPersoon::bouwFeiten()
 {
     feitenpagina = std::make_shared<Feitenpagina>();
     constexpr auto wijzigbaar = [](const Toestand& s) { return s.huidig && !s.alleenLezen; };
-    voegMenuToe("Feit1", u"&Feit", "MenuPersoon", "Bladwijzer1");
+    voegMenuToe("Feit1", u"&Feit", "MenuPersoon", "Bestand1");
     voegOpdrachtenToe(
         "Feit1", nullptr,
-        {{"ActPersoonFeitNieuw", u"Feit toevoegen", nullptr, "feiten", &TFrmPersoon::Feittoevoegen1Click, wijzigbaar},
-         {"ActPersoonFeitWijzig", u"Feit wijzigen", nullptr, nullptr, &TFrmPersoon::FeitWijzigenClick,
+        {{"ActPersoonFeitNieuw", u"Feit &toevoegen", nullptr, "feiten", &TFrmPersoon::Feittoevoegen1Click, wijzigbaar},
+         {"ActPersoonFeitWijzig", u"Feit &wijzigen", nullptr, nullptr, &TFrmPersoon::FeitWijzigenClick,
           [](const Toestand& s) { return s.huidig; }},
-         {"ActPersoonFeitVerwijder", u"Feit verwijderen", nullptr, nullptr, &TFrmPersoon::FeitVerwijderenClick,
+         {"ActPersoonFeitVerwijder", u"Feit &verwijderen", nullptr, nullptr, &TFrmPersoon::FeitVerwijderenClick,
           wijzigbaar}});
     connect(this, &TFrmPersoon::opdrachtenBijgewerkt, this, [this] {
         if (!huidigePersoon || huidigePersoon->feiten.empty() || ui->PageMain->currentWidget() != ui->TabFeit)

@@ -31,7 +31,7 @@ void TFrmPersoon::bouwGroepen()
             [laatsteZoekregel] { *laatsteZoekregel = standaardZoekregel(); });
     voegOpdrachtenToe(
         "MenuStamboom", "MenuVensterGanaar",
-        {{"ActStamboomZoeken", u"Zoeken...", "Ctrl+F", "uitzoeken",
+        {{"ActStamboomZoeken", u"&Zoeken...", "Ctrl+F", "uitzoeken",
           [laatsteZoekregel](TFrmPersoon& venster) { venster.ActStamboomZoekenExecute(*laatsteZoekregel); },
           personen}});
     voegKnoppenbalkToe({"TBZoek", u"Zoek", &MainScreen.ToolBarSearchVisible, &MainScreen.ToolBarSearchLeft,
@@ -39,18 +39,19 @@ void TFrmPersoon::bouwGroepen()
                        "TBHelp");
     voegKnoppenToe("TBZoek", {{"ButZoek", "ActStamboomZoeken"}});
 
-    voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
-                      {{"ActVensterGroep", u"Groepen...", "Ctrl+Shift+G", "groepen",
+    voegOpdrachtenToe("MenuBeeld", "ActVensterMateriaal",
+                      {{"ActVensterGroep", u"&Groepen...", "Ctrl+Shift+G", "groepen",
                         &TFrmPersoon::ActVensterGroepExecute, personen}});
-    voegKnoppenToe("TBVenster", {{"ButGroep", "ActVensterGroep"}});
+    voegKnoppenToe("TBVenster", {{"ButGroep", "ActVensterGroep"}}, "ActVensterMateriaal");
     heropenMetStamboom(eVenstersoort::groepen, NsProgrammaSettings::Group.Visible, "ActVensterGroep");
 
-    QMenu* const groep = voegMenuToe("MitPersoonGroep", u"Groe&p", "MenuPersoon", "Bladwijzer1");
+    QMenu* const groep = voegMenuToe("MitPersoonGroep", u"Groe&p", "MenuPersoon", "Referentiepersoon2");
+    voegOpdrachtenToe("MenuPersoon", "Referentiepersoon2", {lijn});
     voegOpdrachtenToe("MitPersoonGroep", nullptr,
-                      {{"MitSelectieAanNieuweGroep", u"Toevoegen aan nieuwe groep...", nullptr, nullptr,
+                      {{"MitSelectieAanNieuweGroep", u"Toevoegen aan &nieuwe groep...", nullptr, nullptr,
                         [](TFrmPersoon& venster) { venster.voegToeAanGroep({huidigePersoon->persoonId}, 0); },
                         [](const Toestand& s) { return s.huidig && !s.alleenLezen; }}});
-    QMenu* const bestaand = groep->addMenu(u"Toevoegen aan bestaande groep"_s);
+    QMenu* const bestaand = groep->addMenu(u"Toevoegen aan &bestaande groep"_s);
     bestaand->setObjectName(u"MitSelectieAanBestaandeGroep"_s);
     connect(groep, &QMenu::aboutToShow, this, veilig("TFrmPersoon::MenuPersoonClick", [this, bestaand] {
                 vulGroepenMenu(bestaand, {huidigePersoon ? huidigePersoon->persoonId : 0});

@@ -5,12 +5,20 @@
 #include "sFrmVensters.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sFrmPersoon.h"
+#include <algorithm>
+#include <array>
 
 // ---- which tool windows were open when the tree was closed
 
 void TFrmPersoon::heropenMetStamboom(eVenstersoort soort, Instellingen::Vlag& wasOpen, const char* opdracht)
 {
+    // In this order they come back, so the last one lies on top.
+    using enum eVenstersoort;
+    static constexpr std::array volgorde = {personenlijst, kalender,  rapporten,    groepen,         materiaal,
+                                            aantekeningen, onderhoud, verwantschap, sjabloondebugger};
     hulpvensters.push_back({soort, &wasOpen, opdracht});
+    std::ranges::stable_sort(hulpvensters, {},
+                             [](const Hulpvenster& venster) { return std::ranges::find(volgorde, venster.soort); });
 }
 
 void TFrmPersoon::openVenstersOnthouden()
@@ -35,9 +43,9 @@ void TFrmPersoon::openVenstersHerstellen()
 void TFrmPersoon::bouwPersoonvensters()
 {
     voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
-                      {{"ActVensterPersonenlijst", u"Personenlijst...", "Ctrl+Shift+P", "personenlijst",
+                      {{"ActVensterPersonenlijst", u"&Personenlijst...", "Ctrl+Shift+P", "personenlijst",
                         &TFrmPersoon::MenuVensterPersonenlijstClick, [](const Toestand& s) { return s.personen; }},
-                       {"ActVensterSamenvatting", u"Samenvatting...", "Ctrl+K", nullptr,
+                       {"ActVensterSamenvatting", u"&Samenvatting...", "Ctrl+K", nullptr,
                         &TFrmPersoon::MenuVensterSamenvattingClick, [](const Toestand& s) { return s.huidig; }}});
     voegKnoppenToe("TBVenster", {{"ButIndex", "ActVensterPersonenlijst"}});
     heropenMetStamboom(eVenstersoort::personenlijst, NsProgrammaSettings::PersonsList.Visible,

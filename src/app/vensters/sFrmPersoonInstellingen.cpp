@@ -6,6 +6,7 @@
 #include "platform/buitenwereld.h"
 #include "platform/tColor.h"
 #include "platform/vensters/cursors.h"
+#include "platform/vensters/pictogram.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/veilig.h"
 #include "sFrmPersoon.h"
@@ -170,11 +171,18 @@ void TFrmPersoon::pupIniFileVerwijderenClick()
 
 void TFrmPersoon::MenuExtraClick()
 {
-    const auto schakelaar = [this](const char* naam, const QString& wat, bool aan) {
+    // The caption says what a click does, the icon how it is now.
+    const auto schakelaar = [this](const char* naam, const QString& wat, bool aan, const char* beeldAan,
+                                   const char* beeldUit) {
         actie(naam)->setText(ClsVertaler::vertaal(wat + (aan ? u" uitzetten"_s : u" aanzetten"_s)));
+        actie(naam)->setIcon(pictogram(aan ? beeldAan : beeldUit));
     };
-    schakelaar("MitPrivacyFilter", u"Algemeen privacyfilter"_s, PreferencesPrivacy.Active);
-    schakelaar("mitAutoComplete", u"Automatisch aanvullen"_s, !NsProgrammaSettings::Main.NotAutoComplete);
+    schakelaar("MitPrivacyFilter", u"Algemeen &privacyfilter"_s, PreferencesPrivacy.Active, "privacyfilter",
+               "privacyfilteruit");
+    schakelaar("MitPrivacyFilterMH", u"&Online privacyfilter"_s, PreferencesOnlineServices.PrivacyFilter,
+               "privacyfilter", "privacyfilteruit");
+    schakelaar("mitAutoComplete", u"&Automatisch aanvullen"_s, !NsProgrammaSettings::Main.NotAutoComplete, "aanvullen",
+               "aanvullenuit");
     // A key switches it on; once on, it can be seen and switched off here too.
     auto* menu = findChild<QMenu*>(u"MenuExtra"_s);
     menu->removeAction(actie("mitReadOnly"));

@@ -114,17 +114,17 @@ void TFrmPersoon::bouwMateriaal()
     constexpr auto naarVoren = [](Stand s) { return s.huidig && !s.alleenLezen && fotoIndex() > 0; };
     constexpr auto naarAchteren = [](Stand s) { return s.huidig && !s.alleenLezen && fotoIndex() < laatsteFoto(); };
 
-    voegMenuToe("Bestand1", u"Be&stand", "MenuPersoon", "Bladwijzer1");
+    voegMenuToe("Bestand1", u"Be&stand", "MenuPersoon", "Referentiepersoon2");
     voegOpdrachtenToe(
         "Bestand1", nullptr,
-        {{"ActPersoonMateriaalToevoegen", u"Toevoegen afbeelding, video of geluid...", nullptr, "materiaal",
+        {{"ActPersoonMateriaalToevoegen", u"&Toevoegen afbeelding, video of geluid...", nullptr, "materiaal",
           &T::MitMatToevoegenClick, wijzigbaar},
-         {"ActPersoonMateriaalVerwijderen", u"Verwijderen afbeelding, video of geluid", nullptr, nullptr,
+         {"ActPersoonMateriaalVerwijderen", u"&Verwijderen afbeelding, video of geluid", nullptr, nullptr,
           &T::MitMatVerwijderenClick, gekoppeld},
          lijn,
-         {"ToonVorigGekoppeldBestand", u"Vorig gekoppeld bestand", "Left", nullptr,
+         {"ToonVorigGekoppeldBestand", u"V&orig gekoppeld bestand", "Left", nullptr,
           [](T& v) { v.toonFoto(fotoIndex() - 1); }, [](Stand s) { return s.huidig && fotoIndex() > 0; }},
-         {"ToonVolgendGekoppeldBestand", u"Volgend gekoppeld bestand", "Right", nullptr,
+         {"ToonVolgendGekoppeldBestand", u"Vo&lgend gekoppeld bestand", "Right", nullptr,
           [](T& v) { v.toonFoto(fotoIndex() + 1); }, [](Stand s) { return s.huidig && fotoIndex() < laatsteFoto(); }}});
     for (const char* naam : {"ToonVorigGekoppeldBestand", "ToonVolgendGekoppeldBestand"})
         actie(naam)->setShortcutContext(Qt::WidgetShortcut); // FormKeyDown does it, where the arrow has no other work
@@ -145,11 +145,11 @@ void TFrmPersoon::bouwMateriaal()
           naarAchteren}});
 
     voegOpdrachtenToe("MenuHoofdvenster", "MitToonNotitie",
-                      {{"MitToonMateriaal", u"Materiaal", "Alt+Shift+M", nullptr, &T::MitToonMateriaalClick,
+                      {{"MitToonMateriaal", u"&Materiaal", "Alt+Shift+M", nullptr, &T::MitToonMateriaalClick,
                         [](Stand s) { return s.personen; }}});
     actie("MitToonMateriaal")->setCheckable(true);
     voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
-                      {{"ActVensterMateriaal", u"Materiaal...", "Ctrl+Shift+M", "materiaal", &T::MitMateriaalClick,
+                      {{"ActVensterMateriaal", u"&Materiaal...", "Ctrl+Shift+M", "materiaal", &T::MitMateriaalClick,
                         [](Stand s) { return s.boom && Database->materiaallijst.aantal() > 0; }}});
     voegKnoppenToe("TBVenster", {{"ButMateriaal", "ActVensterMateriaal"}});
     heropenMetStamboom(eVenstersoort::materiaal, NsProgrammaSettings::MaterialList.Visible, "ActVensterMateriaal");

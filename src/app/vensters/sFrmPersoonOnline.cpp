@@ -16,6 +16,7 @@
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
 #include "services/clsVertaler.h"
+#include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/clsKwistelHelp.h"
 #include "settings/nsInstellingen.h"
@@ -86,15 +87,15 @@ void TFrmPersoon::bouwOnline()
 
 void TFrmPersoon::bouwOnlineOpdrachten()
 {
-    voegOpdrachtenToe("MenuPersoon", "ActGeslacht",
-                      {{"MenuPersoonOnlineZoekresultaat", u"Online zoekresultaat", "Ctrl+Alt+F", "browser",
+    voegOpdrachtenToe("MenuPersoon", nullptr,
+                      {{"MenuPersoonOnlineZoekresultaat", u"&Online zoekresultaat", "Ctrl+Alt+F", "browser",
                         [](TFrmPersoon&) { openOnlineZoekresultaat(*Database, huidigeMatch()); },
                         [](const Toestand& s) { return s.huidig && huidigeMatch().aantal() != 0; }}});
     voegOpdrachtenToe("MenuExtra", "mitAutoComplete",
                       {{"MitPrivacyFilterMH", u"Online privacyfilter", nullptr, nullptr,
                         &TFrmPersoon::MitPrivacyFilterMHClick, [](const Toestand& s) { return s.personen; }}});
     voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
-                      {{"MitMyHeritageMonitor", u"MyHeritage Monitor...", nullptr, nullptr,
+                      {{"MitMyHeritageMonitor", u"M&yHeritage Monitor...", nullptr, nullptr,
                         [](TFrmPersoon& venster) {
                             venster.online->monitor->show();
                             venster.online->monitor->activateWindow();
@@ -118,6 +119,12 @@ void TFrmPersoon::volgOnline()
     connect(boom, &Boomsignalen::persoonGetoond, this,
             veilig("TFrmPersoon::toonOnlineInformatie", [this] { toonOnlineInformatie(orControle); }));
     connect(this, &TFrmPersoon::opdrachtenBijgewerkt, this, [this] { toonOnlineStand(); });
+    // The user may come back from the browser into any window of the program.
+    connect(qGuiApp, &QGuiApplication::applicationStateChanged, this,
+            veilig("TFrmPersoon::AppOnActivate", [this](Qt::ApplicationState stand) {
+                if (stand == Qt::ApplicationActive && !stilleModus && Database && Database->geopend)
+                    vraagGeopendePaginasOpnieuw();
+            }));
     // As an event of its own it is followed by an idle pass, which sends the next request.
     connect(&online->matching, &ClsOnlineMatching::bijgewerkt, this,
             veilig("TFrmPersoon::onlineResultaatBijwerken", [this](std::uint32_t id) { onlineResultaatBijwerken(id); }),
@@ -174,9 +181,6 @@ void TFrmPersoon::toonOnlineStand()
     actie("MitMyHeritageMonitor")->setVisible(myHeritageMonitor);
     actie("MitDropMatches")->setVisible(aan);
     actie("MitPrivacyFilterMH")->setVisible(aan);
-    actie("MitPrivacyFilterMH")
-        ->setText(ClsVertaler::vertaal(PreferencesOnlineServices.PrivacyFilter ? u"Online privacyfilter uitzetten"_s
-                                                                               : u"Online privacyfilter aanzetten"_s));
     actie("MitPauzeerMatches")
         ->setText(ClsVertaler::vertaal(onlineServerStatus == osOffline ? u"Start matches"_s : u"Pauzeer matches"_s));
 

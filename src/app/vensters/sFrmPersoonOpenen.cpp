@@ -72,12 +72,28 @@ void TFrmPersoon::MenuBestandOpenClick()
 void TFrmPersoon::PupBestandenlijstPopup(QMenu* menu)
 {
     menu->clear();
+    const auto log = [](const QString& regel) {
+        if (Database)
+            Logboek::schrijfLogregel(regel);
+    };
+    log({});
     for (const QString pad : NsProgrammaSettings::Path.FileHistory) {
         if (pad.isEmpty())
             break;
-        connect(menu->addAction(QString(pad).replace(u'&', u"&&"_s)), &QAction::triggered, this,
+        log(u"Menu bestandenlijst: voeg toe "_s + pad);
+        if (!Bestandssysteem::bestaat(pad)) { // it stays in the list: its disk may come back
+            log(u"Menu bestandenlijst: [FOUT] "_s + pad + u" bestaat niet."_s);
+            continue;
+        }
+        QString bijschrift = QString(pad).replace(u'&', u"&&"_s);
+        if (NsBestand::stamboomInAndereSessieGeopend(Database ? Database->stamboompad : QString(), pad))
+            bijschrift.prepend(vertaald(u"[Geopend in andere Kwistel-sessie]"_s) + u' ');
+        QAction* keuze = menu->addAction(bijschrift);
+        keuze->setEnabled(!NsBestand::stamboomInGebruik(pad));
+        connect(keuze, &QAction::triggered, this,
                 veilig("TFrmPersoon::openRecentBestand", [this, pad] { openBestand(pad); }));
     }
+    log({});
 }
 
 void TFrmPersoon::voegToeAanBestandsgeschiedenis(const QString& pad)

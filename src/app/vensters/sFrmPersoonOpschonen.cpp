@@ -50,12 +50,12 @@ void TFrmPersoon::bouwOpschonen()
 {
     // A tree that could not be read whole is read-only too, but its owner comes here for help and deserves an answer.
     const auto kan = [](const Toestand& s) { return s.boom && (!s.alleenLezen || Database->onvolledig); };
-    voegOpdrachtenToe("MenuStamboom", "Eigenschappen1",
-                      {{"MenuStamboomIntegriteit", u"Bestand opschonen", "Ctrl+Shift+S", nullptr,
+    voegOpdrachtenToe("MenuStamboom", "Alletabsverwijderen1",
+                      {{"MenuStamboomIntegriteit", u"&Bestand opschonen", "Ctrl+Shift+S", "bezem",
                         &TFrmPersoon::MenuStamboomIntegriteitClick, kan},
-                       {"MenuStamboomReparatie", u"Bestandscontrole en -reparatie", "Ctrl+Shift+T", nullptr,
+                       {"MenuStamboomReparatie", u"Bestandscontrole en -&reparatie", "Ctrl+Shift+T", nullptr,
                         &TFrmPersoon::MenuStamboomReparatieClick, kan},
-                       {"MenuSTamboomTussenvoegselsConverteren", u"Tussenvoegsels converteren...", nullptr, nullptr,
+                       {"MenuSTamboomTussenvoegselsConverteren", u"&Tussenvoegsels converteren...", nullptr, nullptr,
                         converteerTussenvoegsels, [](const Toestand& s) { return s.personen && !s.alleenLezen; }},
                        lijn});
     connect(&boomsignalen(), &Boomsignalen::sluitenGevraagd, this, veilig("TFrmPersoon::stopBestandherstel", [this] {

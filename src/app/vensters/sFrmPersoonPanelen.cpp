@@ -271,6 +271,7 @@ void TFrmPersoon::paginasIndelen()
                                  panelen->relatie.splitHuwelijkBottom, panelen->overlijden.splitterOverlijdenBottom,
                                  panelen->feiten.splitTabFeiten})
         deling->deelIn();
+    static_cast<Paginadeling*>(ui->TabGroep->findChild<QSplitter*>(u"splitGroep"_s))->deelIn();
     verwanten->deelIn();
 }
 
@@ -445,10 +446,14 @@ void TFrmPersoon::toonTabPersoon()
 {
     Ui::CmpPaginaPersoon& pagina = panelen->notities;
     actie("MitToonLeeftijdoverzicht")->setChecked(PreferencesScreenMain.ChronologyVisible);
+    QSplitter* boven = pagina.pnlChronologieEnMateriaal;
+    const auto beide = [boven] { return !boven->widget(0)->isHidden() && !boven->widget(1)->isHidden(); };
+    const bool warenBeide = beide();
     pagina.pnlChronologie->setVisible(PreferencesScreenMain.ChronologyVisible);
     vulMateriaalLijst();
-    QSplitter* boven = pagina.pnlChronologieEnMateriaal;
-    // The two share the width until the user drags their divider.
+    // The two share the width until the user drags their divider, and again when one of them comes back.
+    if (beide() && !warenBeide)
+        MainScreen.MaterialWidth = MainScreen.MaterialWidth.standaardwaarde();
     if (const int breedte = MainScreen.MaterialWidth; breedte == MainScreen.MaterialWidth.standaardwaarde())
         boven->setSizes({width(), width()});
     else

@@ -37,17 +37,17 @@ void TFrmPersoon::bouwRapporten()
     using NsProgrammaSettings::MainScreen;
     constexpr auto huidig = [](const Toestand& s) { return s.huidig; };
     voegOpdrachtenToe(
-        "MenuBeeld", "ActVensterVenster",
-        {{"ActVensterRapporten", u"Rapporten...", "Ctrl+Shift+R", "rapport", &TFrmPersoon::Rapporten1Click, huidig}});
-    voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
-                      {{"ActVenserWizard", u"Rapportage Wizard...", "Ctrl+Shift+W", nullptr,
-                        &TFrmPersoon::SjabloonWizard1Click, [](const Toestand& s) { return s.personen; }}});
+        "MenuBeeld", "MitMyHeritageMonitor",
+        {{"ActVensterRapporten", u"&Rapporten...", "Ctrl+Shift+R", "rapport", &TFrmPersoon::Rapporten1Click, huidig},
+         {"ActVenserWizard", u"Rapportage &Wizard...", "Ctrl+Shift+W", nullptr, &TFrmPersoon::SjabloonWizard1Click,
+          [](const Toestand& s) { return s.personen; }},
+         lijn});
     voegKnoppenbalkToe({"TBOverzicht", u"Rapport", &MainScreen.ToolBarReportVisible, &MainScreen.ToolBarReportLeft,
                         &MainScreen.ToolBarReportTop},
                        "TBFamilie");
     voegKnoppenToe("TBOverzicht", {{"ButRapporten", "ActVensterRapporten"}});
 
-    QMenu* menu = voegMenuToe("Rapporten2", u"Rappo&rten", "MenuPersoon", nullptr);
+    QMenu* menu = voegMenuToe("Rapporten2", u"R&apporten", "MenuPersoon", "MenuPersoonControleer");
     for (const auto& rapport : vasteRapporten) {
         const auto start = [&rapport](TFrmPersoon& venster) { venster.startVastRapport(*rapport.sjabloon); };
         voegOpdrachtenToe("Rapporten2", nullptr,
@@ -82,6 +82,7 @@ void TFrmPersoon::benoemRapporten()
         QAction* opdracht = actie(rapport.opdracht);
         opdracht->setText(QString(naam).replace(u'&', u"&&"_s));
         opdracht->setToolTip(naam);
+        opdracht->setStatusTip(u"3"_s); // see DoHint
     }
 }
 

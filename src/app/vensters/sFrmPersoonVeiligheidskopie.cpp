@@ -74,10 +74,12 @@ std::optional<Terugzetting> kiesBestemming(QWidget* eigenaar, const QString& arc
 
 void TFrmPersoon::bouwVeiligheidskopie()
 {
-    voegOpdrachtenToe("MenuBestand", "ActBestandAfsluiten",
+    voegOpdrachtenToe("MenuBestand", "ActBestandGedcomImport",
                       {{"ActBestandVeiligheidskopie", u"&Veiligheidskopie maken...", nullptr, "veiligheidskopie",
                         &TFrmPersoon::Veiligheidskopiemaken1Click, [](const Toestand& s) { return s.boom; }},
-                       {"ActBestandZoekStambomen", u"&Zoek Kwistel bestanden...", nullptr, nullptr,
+                       lijn});
+    voegOpdrachtenToe("MenuBestand", "ActBestandAfsluiten",
+                      {{"ActBestandZoekStambomen", u"&Zoek Kwistel bestanden...", nullptr, nullptr,
                         &TFrmPersoon::ActBestandZoekStambomenExecute, nullptr},
                        lijn});
     voegKnoppenToe("TBBestand", {{"ButVeiligheidskopie", "ActBestandVeiligheidskopie"}});

@@ -32,9 +32,9 @@ void TFrmPersoon::bouwVersiebeheer()
     versiebeheer = std::make_shared<Versiebeheer>();
     versiebeheer->herstart = [this](const QStringList& argumenten) { return herstart(false, argumenten); };
     voegOpdrachtenToe("MenuHelp", "ActInformatie",
-                      {{"MitPluginBeheer", u"Versiebeheer Kwistel...", nullptr, nullptr,
+                      {{"MitPluginBeheer", u"Versiebeheer &Kwistel...", nullptr, nullptr,
                         [](TFrmPersoon& f) { f.toonVersiebeheer(ClsThreadPlugin::programmadelen); }, nullptr},
-                       {"MitPluginNieuw", u"Versiebeheer invoegtoepassingen...", nullptr, "invoegtoepassing",
+                       {"MitPluginNieuw", u"&Versiebeheer invoegtoepassingen...", nullptr, "invoegtoepassing",
                         [](TFrmPersoon& f) { f.toonVersiebeheer(ClsThreadPlugin::invoegtoepassingen); }, nullptr},
                        lijn});
 }

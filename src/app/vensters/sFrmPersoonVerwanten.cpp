@@ -26,15 +26,16 @@ void TFrmPersoon::bouwVerwanten()
     constexpr auto personen = [](const Toestand& s) { return s.personen; };
     voegOpdrachtenToe(
         "MenuBeeld", "ActVensterVenster",
-        {{"ActVensterVerwantschap", u"Verwantschap...", "Ctrl+Shift+V", "verwantschap",
+        {{"ActVensterVerwantschap", u"&Verwantschap...", "Ctrl+Shift+V", "verwantschap",
           &TFrmPersoon::MitVerwantschapClick, personen},
-         {"ActVensterKalender", u"Kalender...", "Ctrl+Shift+K", "kalender", &TFrmPersoon::Kalender1Click, personen}});
+         {"ActVensterKalender", u"&Kalender...", "Ctrl+Shift+K", "kalender", &TFrmPersoon::Kalender1Click, personen},
+         lijn});
     voegKnoppenToe("TBVenster", {{"ButVerwantschap", "ActVensterVerwantschap"}, {"Butkalender", "ActVensterKalender"}});
     heropenMetStamboom(eVenstersoort::kalender, NsProgrammaSettings::Calendar.Visible, "ActVensterKalender");
     heropenMetStamboom(eVenstersoort::verwantschap, NsProgrammaSettings::Relationship.Visible,
                        "ActVensterVerwantschap");
     voegOpdrachtenToe("MenuHoofdvenster", "MitToonNotitie",
-                      {{"MitToonLeeftijdoverzicht", u"Leeftijdoverzicht", "Alt+Shift+L", nullptr,
+                      {{"MitToonLeeftijdoverzicht", u"&Leeftijdoverzicht", "Alt+Shift+L", nullptr,
                         &TFrmPersoon::MitToonLeeftijdoverzichtClick, personen}});
     actie("MitToonLeeftijdoverzicht")->setCheckable(true);
 

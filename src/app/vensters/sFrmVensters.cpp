@@ -40,6 +40,25 @@ const char* icoon(eVenstersoort soort)
     case eVenstersoort::rapporten:
     case eVenstersoort::preview:
         return "rapport";
+    case eVenstersoort::samenvatting:
+        return "persoonskaart";
+    case eVenstersoort::onderhoud:
+        return "sorterenals";
+    case eVenstersoort::controle:
+    case eVenstersoort::wizardControle:
+        return "controle";
+    case eVenstersoort::stamboomzoeker:
+        return "map";
+    case eVenstersoort::groepen:
+        return "groepen";
+    case eVenstersoort::zoekresultaat:
+        return "uitzoeken";
+    case eVenstersoort::plugin:
+        return "invoegtoepassing";
+    case eVenstersoort::onlineMonitor:
+        return "browser";
+    case eVenstersoort::sjabloondebugger:
+        return "debuginspecteer";
     default:
         return "vensters";
     }
