@@ -304,16 +304,18 @@ void TFrmPersoon::bouwMenus()
             voegMenuToe(tabel.naam, tabel.bijschrift, tabel.in, nullptr);
         voegOpdrachtenToe(tabel.naam, nullptr, tabel.opdrachten);
     }
-    const auto personen = [this](const char* menu, ClsPersoonKoppelingen ClsPersoonHoofdvenster::*lijst) {
+    const auto personen = [this](const char* menu, const char* beeld,
+                                 ClsPersoonKoppelingen ClsPersoonHoofdvenster::*lijst) {
         auto* lijstmenu = menuVan(menu);
+        lijstmenu->setIcon(pictogram(beeld));
         connect(lijstmenu, &QMenu::aboutToShow, this, veilig(menu, [this, lijstmenu, lijst] {
                     if (huidigePersoon)
                         vulPersonenmenu(lijstmenu, (*huidigePersoon).*lijst);
                 }));
     };
-    personen("PupGotoGezin2", &ClsPersoonHoofdvenster::gezin);
-    personen("PupGotoPartner2", &ClsPersoonHoofdvenster::partners);
-    personen("PupGotoKind2", &ClsPersoonHoofdvenster::kinderen);
+    personen("PupGotoGezin2", "gezin", &ClsPersoonHoofdvenster::gezin);
+    personen("PupGotoPartner2", "partner", &ClsPersoonHoofdvenster::partners);
+    personen("PupGotoKind2", "kind", &ClsPersoonHoofdvenster::kinderen);
     auto* relatievorm = menuVan("MenuRelatievorm");
     connect(relatievorm, &QMenu::aboutToShow, this,
             veilig("TFrmPersoon::PupPartnerPopup", [this, relatievorm] { vulRelatievormen(relatievorm); }));
