@@ -10,6 +10,7 @@
 TFrmPersonenlijst::TFrmPersonenlijst(QWidget* eigenaar) : ClsVensterbasis(eigenaar), lijst(new TCmpPersonenlijst(this))
 {
     setObjectName(QStringLiteral("FrmPersonenlijst"));
+    setProperty("HelpContext", 10020000);
     setWindowTitle(QStringLiteral("Personenlijst"));
     zetVenstersoort(eVenstersoort::personenlijst);
     auto* indeling = new QVBoxLayout(this);

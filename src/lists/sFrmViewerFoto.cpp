@@ -8,6 +8,7 @@
 TFrmViewerFoto::TFrmViewerFoto(QWidget* eigenaar, const QString& pad) : ClsVensterbasis(eigenaar)
 {
     setObjectName(QStringLiteral("FrmViewerFoto"));
+    setProperty("HelpContext", 11440000);
     setWindowTitle(pad);
     zetVenstersoort(eVenstersoort::fotoviewer);
     auto* foto = new Fotovak(this);

@@ -124,7 +124,7 @@ void TFrmKoppelen::toonKoppeling(const ClsPersoonNieuw& nieuw, const std::vector
     nooit = zonder;
     persoonId = 0;
     const ClsPersoon& persoon = nieuw.persoon;
-    setProperty("HelpContext", nieuw.nieuw ? 11411000 : 0);
+    setProperty("HelpContext", nieuw.nieuw ? 11411000 : 11412000);
     setWindowTitle(ClsVertaler::vertaal(titel()));
     ui->PageKoppelen->setCurrentWidget(nieuw.nieuw ? ui->TabNieuw : ui->TabBestaand);
     ui->ButVolgende->setVisible(nieuw.nieuw);

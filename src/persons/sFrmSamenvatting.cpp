@@ -145,6 +145,7 @@ TFrmSamenvatting::TFrmSamenvatting(QWidget* eigenaar, bool apart)
     : ClsVensterbasis(eigenaar, apart ? Rand::sizeable : Rand::geen), apart(apart), Tekst(new QTextBrowser(this))
 {
     setObjectName(u"FrmSamenvatting"_s);
+    setProperty("HelpContext", 10030000);
     connect(&boomsignalen(), &Boomsignalen::persoonGetoond, this, veilig("TFrmSamenvatting::vernieuw", [this] {
         if (isVisible())
             vernieuw();

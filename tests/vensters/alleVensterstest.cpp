@@ -147,6 +147,11 @@ struct AlleVensters : Persoonvenster, testing::WithParamInterface<int> {
     {
         const char* naam = getoond->metaObject()->className();
         keurControls(getoond);
+        // A question and a progress bar take the topic of the window that they serve.
+        if (!getoond->inherits("TDlgVraag") && !getoond->inherits("TDlgVraagInvoer") &&
+            !getoond->inherits("TFrmVoortgangsbalk")) {
+            EXPECT_NE(getoond->property("HelpContext").toInt(), 0) << naam << " has no help topic";
+        }
         if (const QString map = qEnvironmentVariable("KWISTEL_BEELDEN"); !map.isEmpty())
             getoond->grab().save(u"%1/%2-%3.png"_s.arg(map, QLatin1String(naam)).arg(GetParam()));
         for (QTabWidget* boek : getoond->findChildren<QTabWidget*>())

@@ -200,9 +200,9 @@ TEST_F(Vensterbasis, F1OpensTheTopicAroundTheControl)
 {
     Proefvenster v;
     v.show();
-    meldingscript().verwacht(QStringLiteral(
-        "Het bestand Kwistel.chm is niet gevonden.\r\nDit bestand moet in dezelfde map staan als Kwistel."));
     v.toets(Qt::Key_F1, v.veld);
+    EXPECT_TRUE(ClsKwistelHelp::instantie().venster()) << "the program's own help";
+    ClsKwistelHelp::sluit();
 
     QFile boek(testmap() + QStringLiteral("programma/Kwistel.chm"));
     ASSERT_TRUE(boek.open(QIODevice::WriteOnly));

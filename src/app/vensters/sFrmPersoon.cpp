@@ -91,12 +91,14 @@ void TFrmPersoon::bouwVenster()
     kader->setContextMenuPolicy(Qt::NoContextMenu);
     auto* midden = new QWidget;
     ui->setupUi(midden);
+    setProperty("HelpContext", 10000000); // the contents page
     midden->setWindowTitle({});
     kader->setCentralWidget(midden);
     bouwPersoonpanelen();
     ui->imgLeeg->setPixmap(pictogram("kwistel", NsStyle::schaal(60)));
 
     personenlijst = new TCmpPersonenlijst(ui->PnlLinks);
+    personenlijst->setProperty("HelpContext", 10020000);
     ui->indelingLinks->addWidget(personenlijst);
     personenlijst->verbergBalk();
     volgPersonenlijst(personenlijst);

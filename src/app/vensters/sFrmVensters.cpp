@@ -119,6 +119,7 @@ TFrmVensters::TFrmVensters(QWidget* eigenaar)
     : ClsVensterbasis(eigenaar), GrdVenster(new Rooster(this)), ButPuspin(new QToolButton(this))
 {
     setObjectName(u"FrmVensters"_s);
+    setProperty("HelpContext", 10040000);
     setWindowFlags(Qt::Tool | Qt::WindowStaysOnTopHint);
     setWindowTitle(u"Vensters"_s);
     resize(200, 200);

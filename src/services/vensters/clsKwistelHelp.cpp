@@ -5,7 +5,6 @@
 #include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
 #include "services/instelling.h"
-#include "services/meldingen.h"
 #include "services/vensters/vensterplaats.h"
 #include <QtWidgets>
 
@@ -24,7 +23,7 @@ public:
         setOpenLinks(false);
         connect(this, &QTextBrowser::anchorClicked, this, veilig("Helpvenster::link", [this](const QUrl& doel) {
                     const QUrl volledig = source().resolved(doel);
-                    if (volledig.isLocalFile())
+                    if (volledig.isLocalFile() || volledig.scheme() == QStringLiteral("qrc"))
                         setSource(volledig);
                     else if (volledig.scheme().startsWith(QStringLiteral("http")))
                         buitenwereld().open(volledig);
@@ -104,29 +103,19 @@ void ClsKwistelHelp::toonHelpVoorControl(const QObject* control)
 
 void ClsKwistelHelp::toonHelp(int context)
 {
-    if (const QString pagina = helpbestand(QStringLiteral(".html")); !pagina.isEmpty()) {
-        toonPagina(pagina, context);
-    } else if (const QString boek = helpbestand(QStringLiteral(".chm")); !boek.isEmpty()) {
+    if (const QString pagina = helpbestand(QStringLiteral(".html")); !pagina.isEmpty())
+        toonPagina(QUrl::fromLocalFile(pagina), context);
+    else if (const QString boek = helpbestand(QStringLiteral(".chm")); !boek.isEmpty())
         buitenwereld().open(QUrl::fromLocalFile(boek));
-    } else {
-        const QFileInfo programma(buitenwereld().programmabestand());
-        toonFout(ClsVertaler::vertaal(QStringLiteral("Het bestand ") + programma.completeBaseName() +
-                                      QStringLiteral(".chm is niet gevonden.")) +
-                 QStringLiteral("\r\n") +
-                 ClsVertaler::vertaal(QStringLiteral("Dit bestand moet in dezelfde map staan als ") +
-                                      programma.fileName() + QLatin1Char('.')));
-    }
+    else
+        toonPagina(QUrl(QStringLiteral("qrc:/help/Kwistel.html")), context);
 }
 
-void ClsKwistelHelp::toonPagina(const QString& bestand, int context)
+void ClsKwistelHelp::toonPagina(QUrl adres, int context)
 {
     if (!helpvenster)
         helpvenster = new Helpvenster;
     auto* venster = static_cast<Helpvenster*>(helpvenster.data());
-    QUrl adres = QUrl::fromLocalFile(bestand);
-    if (context)
-        adres.setFragment(QString::number(context));
-    venster->setSource(adres);
 
     // A dialog that waits for an answer leaves only its own windows in use.
     venster->winId();
@@ -135,4 +124,10 @@ void ClsKwistelHelp::toonPagina(const QString& bestand, int context)
     venster->showNormal();
     venster->raise();
     venster->activateWindow();
+
+    // Only now that the window has its size is it known where a topic lies.
+    venster->verticalScrollBar()->setValue(0); // for a topic that doesn't exist
+    if (context)
+        adres.setFragment(QString::number(context));
+    venster->setSource(adres);
 }

@@ -1,9 +1,11 @@
 #pragma once
 #include <QPointer>
+#include <QUrl>
 #include <QWidget>
 
-// The program's documentation: a file beside the program, named after it. As HTML it opens in a window of its own, at
-// the topic with the number of the control's "HelpContext"; in its compiled form it goes to the user's own reader.
+// The program's documentation. It opens in a window of its own, at the anchor that bears the number of the control's
+// "HelpContext". The pages of resources/help are compiled in; a file in the program folder that is named after the
+// program, as a help package brings it, goes before them. In compiled form (.chm) that goes to the user's own reader.
 class ClsKwistelHelp
 {
 public:
@@ -19,7 +21,7 @@ public:
 
 private:
     QString helpbestand(const QString& extensie) const; // empty when there is none
-    void toonPagina(const QString& bestand, int context);
+    void toonPagina(QUrl adres, int context);
 
     QPointer<QWidget> helpvenster;
 };
