@@ -78,6 +78,7 @@ void TDlgPrivacyFilter::toonGrenzen()
 
 void TDlgPrivacyFilter::FormShow()
 {
+    ui->BtnJa->setFocus(); // Enter presses the focused button, and must not repeat an earlier "Nee"
     pasOmInhoud();
     zetOpPlaats(this, PrivacyFilterDialog);
 }

@@ -66,7 +66,7 @@ TEST_F(Standaardrapport, HetParenteelZetDeKinderenBijHunRelatie)
     EXPECT_EQ(tekst(parenteel, piet), R"(Parenteel van Piet Vries
 geb. 1820
 I Piet Vries, geboren op 01-01-1820.
-Kinderen van Piet Vries:
+Kind van Piet Vries:
 Jan Vries (geb. 1850), zie II.
 II Jan Vries, geboren op 01-01-1850, zoon van Piet Vries (I) en Ans Bakker.
 Hij trouwde (1) op 01-05-1875 met Els Vos, geboren op 01-01-1852.
@@ -184,6 +184,32 @@ TEST_F(Standaardrapport, DeZinnenKloppenBijElkeSoortDatumEnZonderGegevens)
     verwacht(kwartierstaat, wie, {"geboren omstreeks 3 april 1801, "});
 }
 
+TEST_F(Standaardrapport, NederlandseNamenEnAfkortingenHoudenDeZinHeel)
+{
+    const Id vader = boom.persoon("Cornelis Jansz.", "", gsMan), zoon = boom.persoon("", "Ancona", gsMan),
+             dochter = boom.persoon("Aaltje", "Berg", gsVrouw), jongste = boom.persoon("Dirk Cz.", "", gsMan);
+    for (const Id wie : {zoon, dochter, jongste})
+        kind(wie, {vader});
+    wijzig(zoon, [&](ClsPersoon& p) { p.tussenvoegselSet(boom->tussenvoegsels.voegTekstToe(u"d'"_s, false)); });
+    wijzig(dochter, [&](ClsPersoon& p) {
+        p.tussenvoegselSet(boom->tussenvoegsels.voegTekstToe(u"van den"_s, false));
+        p.doopplaatsSet(plaats(u"Bergen N.H."_s));
+    });
+    verwacht(kwartierstaat, zoon, {"\n1 NN d’Ancona, zoon van Cornelis Jansz. (2).\n", "\n2 Cornelis Jansz.\n"});
+    verwacht(parenteel, zoon, {"\nI NN d’Ancona, zoon van Cornelis Jansz.\n"});
+    verwacht(persoonskaart, vader,
+             {"\nNN d’Ancona.\n", "\nAaltje van den Berg, gedoopt te Bergen N.H.\n", "\nDirk Cz.\n"});
+
+    wijzig(jongste, [&](ClsPersoon& p) {
+        constexpr unsigned aanDeWetenschap = 2;
+        p.overledenSet(true);
+        p.begrafenistypeSet(aanDeWetenschap);
+        p.begrafenisplaatsSet(plaats(u"Leiden"_s));
+    });
+    verwacht(kwartierstaat, jongste, {"Dirk Cz., ter beschikking van de wetenschap gesteld te Leiden, zoon van"});
+    verwacht(persoonskaart, jongste, {"\nTer beschikking van de wetenschap gesteld: te Leiden\n"});
+}
+
 TEST_F(Standaardrapport, DeInstellingenBepalenWatErinKomt)
 {
     wijzig(jan, [&](ClsPersoon& p) { p.notitieSet(boom->notities.voegTekstToe(u"Speelde viool."_s, false)); });
@@ -244,12 +270,19 @@ TEST_F(Standaardrapport, FeitenBronnenFotosEnHetVerloopVanEenHuwelijk)
     auto& keuze = PreferencesReportText;
     keuze.PublishOccupation = keuze.PublishAddress = keuze.PublishSource = keuze.PublishImage = true;
     verwacht(parenteel, piet,
-             {" Adres: te Leiden.", " Beroep: timmerman (1870–1880) (bron: Gildeboek).",
+             {" Adres: Leiden.", " Beroep: timmerman (1870–1880) (bron: Gildeboek).",
               "\nHij trouwde met Ans Bakker, geboren op 01-01-1822. De ondertrouw vond plaats op 02-03-1848. Het "
               "kerkelijk huwelijk werd gesloten te Delft. Het huwelijk is ontbonden op 04-05-1860.\n"});
     verwacht(persoonskaart, piet, {"\nBeroep: timmerman (1870–1880) (bron: Gildeboek)\n"});
     EXPECT_TRUE(bestand(loop->rapportResultaatbestand).contains(u"<img src=\"portret.png\""));
     EXPECT_TRUE(bestanden().contains(u"portret.png"));
+
+    QFile::remove(foto);
+    beroep.einddatum = beroep.begindatum;
+    beroep.beroep = boom->beroepen.voegTekstToe(u"koster"_s, false);
+    boom->voegFeitToe(piet, itemPersoon, beroep, false);
+    verwacht(persoonskaart, piet, {"\nBeroep: koster op 01-01-1870 (bron"});
+    EXPECT_FALSE(bestand(loop->rapportResultaatbestand).contains(u"<img"));
 }
 
 TEST_F(Standaardrapport, HetPrivacyfilterVerbergtOokDeHuidigePersoon)
@@ -275,7 +308,7 @@ TEST_F(Standaardrapport, HetPrivacyfilterVerbergtOokDeHuidigePersoon)
         PreferencesPrivacy.PublishText = true;
         EXPECT_FALSE(html(rapport, jan).contains(geheim));
         const QString eigen = html(rapport, jong);
-        EXPECT_TRUE(eigen.contains(u"Niet publiceren"));
+        EXPECT_TRUE(eigen.contains(u">Niet publiceren<"));
         EXPECT_FALSE(eigen.contains(geheim));
     }
 }

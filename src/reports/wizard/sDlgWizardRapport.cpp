@@ -171,8 +171,9 @@ void TDlgWizardRapport::toonVoorbeeld()
                                                        ClsVertaler::vertaal(woord).toHtmlEscaped());
     };
     const auto vul = [this](QLabel* vak, TColor achtergrond, const QString& regels) {
-        vak->setStyleSheet(u"background: %1; padding: 6px; font: %2pt \"%3\""_s.arg(
-            kleurNaarHtml(achtergrond), QString::number(keuzes.lettergrootte), keuzes.lettertype));
+        vak->setStyleSheet(u"background: %1; padding: 6px; font: %2 %3 %4pt \"%5\""_s.arg(
+            kleurNaarHtml(achtergrond), letterstijl.italic() ? u"italic"_s : u"normal"_s,
+            letterstijl.bold() ? u"bold"_s : u"normal"_s, QString::number(keuzes.lettergrootte), keuzes.lettertype));
         vak->setText(regels);
     };
     vul(ui->demotekst, keuzes.kleurAchtergrond,
@@ -184,11 +185,13 @@ void TDlgWizardRapport::toonVoorbeeld()
 void TDlgWizardRapport::StijlTekstClick()
 {
     bool gekozen = false;
-    const QFont letter = QFontDialog::getFont(&gekozen, QFont(keuzes.lettertype, keuzes.lettergrootte), this);
+    const QFont huidig(keuzes.lettertype, keuzes.lettergrootte, letterstijl.weight(), letterstijl.italic());
+    const QFont letter = QFontDialog::getFont(&gekozen, huidig, this);
     if (!gekozen)
         return;
     keuzes.lettertype = letter.family().section(u" ["_s, 0, 0); // without the foundry, which a browser doesn't know
     keuzes.lettergrootte = letter.pointSize();
+    letterstijl = letter;
     toonVoorbeeld();
 }
 

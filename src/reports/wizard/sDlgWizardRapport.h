@@ -40,5 +40,6 @@ private:
 
     const std::unique_ptr<Ui::DlgWizardRapport> ui;
     int stapNummer = stapSoort;
+    QFont letterstijl;   // bold and italic, which only the preview shows
     Wizardkeuzes keuzes; // font and colours; the rest is read from the controls at the end
 };

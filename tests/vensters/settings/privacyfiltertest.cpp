@@ -6,6 +6,7 @@
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/sDlgInstellingen.h"
 #include "settings/sDlgPrivacyFilter.h"
+#include <QTest>
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
@@ -65,6 +66,19 @@ TEST_F(DlgPrivacyFilterTest, AnswersBecomeTheStatusOfTheThread)
     for (const auto& manier : manieren) {
         EXPECT_TRUE(stel(pfsNietToepassen, manier));
         EXPECT_EQ(Privacystatus::huidige(), pfsGevraagdNiet);
+    }
+}
+
+TEST_F(DlgPrivacyFilterTest, EnterAppliesTheFilterWhateverWasAnsweredBefore)
+{
+    for (const char* vorige : {"BtnNee", "BtnAnnuleer"}) {
+        stel(pfsGevraagdNiet, [&] {
+            vraag.findChild<QWidget*>(QLatin1String(vorige))->setFocus();
+            klik(vorige);
+        });
+        Privacystatus::zet(pfsGevraagdNiet);
+        EXPECT_FALSE(stel(pfsGevraagdNiet, [&] { QTest::keyClick(vraag.focusWidget(), Qt::Key_Return); }));
+        EXPECT_EQ(Privacystatus::huidige(), pfsToepassen);
     }
 }
 
