@@ -129,6 +129,8 @@ TEST_F(Helppaginas, F1ShowsTheTopicOfThePlaceWhereTheUserWorks)
 {
     start(maakBoom([](Testboom& boom) { boom.persoon(u"Jan"_s, u"Berg"_s, gsMan, 1850); }));
     const auto helpBij = [&](const char* naam) {
+        veld(naam)->window()->show();
+        QApplication::setActiveWindow(veld(naam)->window());
         veld(naam)->setFocus();
         venster->actie("ActHelp")->trigger();
         return bovenaan().toStdString();
@@ -136,6 +138,7 @@ TEST_F(Helppaginas, F1ShowsTheTopicOfThePlaceWhereTheUserWorks)
     EXPECT_EQ(helpBij("_BIRTSOUR"), "Tabblad Geboorte Inhoud");
     EXPECT_EQ(helpBij("GrdPersonen"), "De personenlijst Inhoud");
     EXPECT_EQ(helpBij("_SURN"), "Kwistel Help");
+    EXPECT_EQ(helpBij("FrmVensters"), "De lijst van vensters Inhoud");
 
     ClsKwistelHelp::instantie().toonHelp(60000000);
     EXPECT_TRUE(bovenaan().startsWith(u"Verwantschap"));

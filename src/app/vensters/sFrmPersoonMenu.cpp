@@ -566,7 +566,9 @@ void TFrmPersoon::Venster1Click()
 
 void TFrmPersoon::MenuHelpDocumentatieClick()
 {
-    ClsKwistelHelp::instantie().toonHelpVoorControl(focusWidget() ? focusWidget() : this);
+    // The shortcut of this command also catches F1 in the small floating windows.
+    const QWidget* actief = QApplication::activeWindow() ? QApplication::activeWindow() : this;
+    ClsKwistelHelp::instantie().toonHelpVoorControl(actief->focusWidget() ? actief->focusWidget() : actief);
 }
 
 void TFrmPersoon::MenuHelpInformatieClick()
