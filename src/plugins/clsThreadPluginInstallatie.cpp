@@ -3,6 +3,7 @@
 #include "pakketten.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
+#include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "platform/webclient.h"
 #include "platform/zipArchief.h"
@@ -108,14 +109,39 @@ void wisselProgramma(Bestandswissel& wissel)
     wissel.verplaats(nieuw, programma);
 }
 
-// Help and reports are unpacked beside the program, and need no checksum: they may not bring program code.
-void weigerProgrammacode(const QString& map)
+bool isMachinecode(const QString& pad)
 {
-    const QString programma = bestandsnaamUitPad(buitenwereld().programmabestand());
-    for (const auto& ingang : Bestandssysteem::inhoudVanMap(map))
-        if (ingang.naam.compare(programma, Qt::CaseInsensitive) == 0 ||
-            ingang.naam.endsWith(u".so", Qt::CaseInsensitive))
+    const QByteArray merk = "\177ELF";
+    QByteArray begin(merk.size(), '\0');
+    Bestandsstroom(pad, Bestandsstroom::lezen).lees(begin.data(), begin.size());
+    return begin == merk;
+}
+
+// Help and reports are unpacked beside the program and need no checksum, so they may not bring program code. Qt loads
+// libraries of any name from subfolders there, and from the folder that "qt.conf" names. The program's description
+// says where its next version comes from.
+void weigerProgrammacode(const QString& map, bool bovenaan = true)
+{
+    const QStringList vanProgramma = {bestandsnaamUitPad(buitenwereld().programmabestand()), u"kwistel.kplg"_s,
+                                      u"qt.conf"_s};
+    for (const auto& ingang : Bestandssysteem::inhoudVanMap(map)) {
+        if ((bovenaan && vanProgramma.contains(ingang.naam, Qt::CaseInsensitive)) ||
+            ingang.naam.endsWith(u".so", Qt::CaseInsensitive) || (!ingang.isMap && isMachinecode(map + ingang.naam)))
             weiger(u"Het pakket bevat programmabestanden die er niet in horen.");
+        if (ingang.isMap)
+            weigerProgrammacode(map + ingang.naam + u'/', false);
+    }
+}
+
+// The old files are deleted soon afterwards: a power cut must not leave empty ones in their place.
+void schrijfNaarSchijf(const QString& map)
+{
+    for (const auto& ingang : Bestandssysteem::inhoudVanMap(map)) {
+        if (ingang.isMap)
+            schrijfNaarSchijf(map + ingang.naam + u'/');
+        else
+            Bestandsstroom(map + ingang.naam, Bestandsstroom::lezen).naarSchijf();
+    }
 }
 } // namespace
 
@@ -171,6 +197,7 @@ void ClsThreadPlugin::installeerPakket(const ClsPlugin& onderdeel, qint64 pakket
     pakUit(pakket, wissel.nieuweMap());
     if (!isInvoegtoepassing && onderdeel.soort != ClsPlugin::programma)
         weigerProgrammacode(wissel.nieuweMap());
+    schrijfNaarSchijf(wissel.nieuweMap());
 
     schrijfLogregel(u"Status Alleen-lezen opheffen"_s);
     if (onderdeel.soort == ClsPlugin::help && venster.sluitHelp)

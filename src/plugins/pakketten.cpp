@@ -2,6 +2,7 @@
 #include "clsWwwWrapper.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
+#include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
 #include "platform/zipArchief.h"
 #include "services/beschrijvingsregels.h"
@@ -46,13 +47,16 @@ QString beschrijvingVan(const Programmadeel& deel)
     return Bestandssysteem::zoekBestand(geefProgrammaFolder() + deel.bestand + extensie);
 }
 
-QStringList regelsUitPakket(const QString& pad)
+// A description without a name is called after its file, as it will be once it is installed.
+bool leesUitPakket(const QString& pad, ClsPlugin& pakket)
 {
     const ZipLezer zip(pad);
     for (int i = 0; i < int(zip.ingangen().size()); ++i)
-        if (isBeschrijvingsnaam(zip.ingangen()[size_t(i)].naam))
-            return regelsUitBytes(zip.lees(i, langsteBeschrijving));
-    return {};
+        if (const QString& naam = zip.ingangen()[size_t(i)].naam; isBeschrijvingsnaam(naam)) {
+            pakket.naam = zonderExtensie(bestandsnaamUitPad(naam));
+            return pakket.leesBeschrijving(regelsUitBytes(zip.lees(i, langsteBeschrijving)));
+        }
+    return false;
 }
 
 // On a thread of its own, because a request on the main thread would let the user's clicks through meanwhile.
@@ -91,13 +95,14 @@ bool vergelijkMetGeinstalleerd(const ClsPlugin& pakket, const ClsPlugin& aanwezi
     return false;
 }
 
-// A folder that is there already is emptied by the installation: it must hold a plug-in of the same author.
+// A folder that is there already is emptied by the installation: it must hold this plug-in, by the same author.
 bool magMapGebruiken(const QString& map, const ClsPlugin& pakket, const Pakketlijst& geinstalleerd)
 {
     if (!Bestandssysteem::mapBestaat(map))
         return true;
     const auto bewoner = std::find_if(geinstalleerd.begin(), geinstalleerd.end(), [&](const ClsPlugin& aanwezig) {
-        return Bestandssysteem::zelfdeBestand(aanwezig.installatiemap, map);
+        return aanwezig.naam.compare(pakket.naam, Qt::CaseInsensitive) == 0 &&
+ Bestandssysteem::zelfdeBestand(aanwezig.installatiemap, map);
     });
     if (bewoner != geinstalleerd.end() && bewoner->auteur.compare(pakket.auteur, Qt::CaseInsensitive) == 0)
         return true;
@@ -157,13 +162,19 @@ void plaatsProgrammabeschrijvingen()
     const QString versie = QStringLiteral(KWISTEL_VERSIE);
     for (const Programmadeel& deel : programmadelen) {
         const QString pad = beschrijvingVan(deel);
-        // The program file may have been replaced by hand.
-        const bool nodig =
-            !Bestandssysteem::bestaat(pad) || (deel.soort == ClsPlugin::programma &&
-                                               leesPakketbeschrijving(pad).versie < ClsKwistelVersie::vanProgramma());
-        if (nodig)
-            Bestandssysteem::vervangBestand(
-                pad, u"pluginname=%1\nversion=%2\ncheckautoupdate=true\n"_s.arg(deel.naam, versie).toLatin1(), false);
+        QStringList regels;
+        if (Bestandssysteem::bestaat(pad)) {
+            if (deel.soort != ClsPlugin::programma || ClsKwistelVersie::vanProgramma() <= leesPakketbeschrijving(pad).versie)
+                continue;
+            // The program file was replaced without its description. The other lines still hold.
+            for (const auto& [sleutel, waarde] : leesBeschrijvingsregels(regelsUitBestand(pad)))
+                if (sleutel != u"version")
+                    regels << sleutel + u'=' + waarde;
+        }
+        if (regels.isEmpty())
+            regels = {u"pluginname="_s + deel.naam, u"checkautoupdate=true"_s};
+        regels << u"version="_s + versie;
+        Bestandssysteem::vervangBestand(pad, NsTekst::naarAnsi(regels.join(u'\n') + u'\n'), false);
     }
 }
 
@@ -202,9 +213,8 @@ std::optional<ClsPlugin> leesBeschrijvingVan(const QString& locatie)
     const bool isBestand = Bestandssysteem::bestaat(locatie), isPakket = isBestand && isZipBestand(locatie);
     const QString bestandsnaam = isBestand ? zonderExtensie(bestandsnaamUitPad(locatie)) : QString();
     ClsPlugin pakket(bestandsnaam, {});
-    if (!pakket.leesBeschrijving(isPakket    ? regelsUitPakket(locatie)
-                                 : isBestand ? regelsUitBestand(locatie)
-                                             : regelsVanWeb(locatie)))
+    if (isPakket ? !leesUitPakket(locatie, pakket)
+                 : !pakket.leesBeschrijving(isBestand ? regelsUitBestand(locatie) : regelsVanWeb(locatie)))
         return {};
     const QString mapnaam = isPakket ? bestandsnaam : pakket.naam;
     if (!isMapnaam(pakket.naam) || !isMapnaam(mapnaam))
@@ -230,5 +240,7 @@ bool magInstalleren(const ClsPlugin& pakket, const Pakketlijst& geinstalleerd)
                                          [&](const ClsPlugin& aanwezig) { return aanwezig.naam == pakket.naam; });
     if (naamgenoot != geinstalleerd.end() && !vergelijkMetGeinstalleerd(pakket, *naamgenoot))
         return false;
-    return magMapGebruiken(pakket.installatiemap, pakket, geinstalleerd);
+    // A package file goes to a folder named after that file, which need not be the folder of its name.
+    return magMapGebruiken(Bestandssysteem::zoekBestand(geefInvoegtoepassingenFolder() + pakket.naam), pakket, geinstalleerd) &&
+           magMapGebruiken(pakket.installatiemap, pakket, geinstalleerd);
 }

@@ -223,6 +223,25 @@ TEST_F(Pakketten, DownloadedProgramCodeNeedsItsChecksum)
     EXPECT_TRUE(kanProgrammaVervangen());
 }
 
+TEST_F(Pakketten, HelpMayNotBringCodeThatTheProgramWouldLoad)
+{
+    for (const Bestanden& inhoud : {Bestanden{{u"imageformats/plaatje.png"_s, "\177ELF..."}},
+                                    Bestanden{{u"qt.conf"_s, "[Paths]"}}, Bestanden{{u"KWISTEL.kplg"_s, "version=1"}}})
+        EXPECT_TRUE(installeer(programmamap, maakPakket(u"h.kplg"_s, inhoud), ClsPlugin::help).installatieFout);
+    const QString goed = maakPakket(u"h.kplg"_s, {{u"Kwistel.html"_s, "h"}, {u"beeld/kwistel"_s, ""}});
+    EXPECT_FALSE(installeer(programmamap, goed, ClsPlugin::help).installatieFout);
+    EXPECT_EQ(beeldVan(programmamap), u"Kwistel.html=h beeld/kwistel="_s);
+}
+
+TEST_F(Pakketten, AProgramReplacedByHandKeepsWhereItsUpdatesComeFrom)
+{
+    schrijfProefbestand(programmamap + u"kwistel.kplg"_s, "version=1\npluginname=Kwistel\nversionfile=elders");
+    plaatsProgrammabeschrijvingen();
+    const ClsPlugin programma = leesProgrammadelen().at(0);
+    EXPECT_TRUE(programma.versie == ClsKwistelVersie::vanProgramma() && !programma.automatischBijwerken);
+    EXPECT_EQ(programma.versiebestand, u"elders"_s);
+}
+
 TEST_F(Pakketten, TheStandardReportsCanBeReplacedAgainAndAgain)
 {
     const QString sjablonen = NsKwistelFolder::geefSjablonenFolder();
@@ -264,12 +283,14 @@ TEST_F(Pakketten, WhatWouldOverwriteSomethingElseIsRefused)
                     {u"P"_s, "version=2.0", u"P 2 is al geïnstalleerd."_s},
                     {u"P"_s, "version=1.9", u"P 1.9 is ouder"_s},
                     {u"p"_s, "version=3\nauthor=Jan", u"door iemand anders"_s},
-                    {u"Eigen"_s, "pluginname=Onschuldig", u"bevat geen invoegtoepassing"_s}};
+                    {u"Eigen"_s, "pluginname=Onschuldig", u"bevat geen invoegtoepassing"_s},
+ {u"P"_s, "pluginname=Ander\nauthor=Els", u"is in gebruik"_s},
+ {u"P 3"_s, "pluginname=P\nversion=3\nauthor=Jan", u"door iemand anders"_s}};
     for (const auto& geval : gevallen) {
         if (!geval.melding.isEmpty())
             meldingscript().verwacht(geval.melding);
         const auto pakket =
-            leesBeschrijvingVan(maakPakket(geval.bestand + u".kplg"_s, {{u"x.kplg"_s, geval.beschrijving}}));
+            leesBeschrijvingVan(maakPakket(geval.bestand + u".kplg"_s, {{geval.bestand + u".kplg"_s, geval.beschrijving}}));
         EXPECT_EQ(magInstalleren(pakket.value(), aanwezig), geval.melding.isEmpty());
     }
 }

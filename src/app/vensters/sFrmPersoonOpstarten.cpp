@@ -56,7 +56,7 @@ public:
     ~Versiecontrole() override { stopEnWacht(); }
 
 private:
-    void Execute() override { nieuwer = nieuwereVersieBeschikbaar(); }
+    void Execute() override { nieuwer = nieuwereVersieBeschikbaar([this] { return Terminated(); }); }
     bool nieuwer = false;
 };
 } // namespace
