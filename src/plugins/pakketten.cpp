@@ -1,5 +1,7 @@
 #include "pakketten.h"
 #include "clsWwwWrapper.h"
+#include "dates/clsDatum.h"
+#include "dates/nsDatum.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
 #include "platform/nsTekst.h"
@@ -11,6 +13,7 @@
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "settings/nsKwistelFolder.h"
+#include "settings/nsProgrammaInstellingen.h"
 #include "settings/websites.h"
 #include "versie.h"
 #include <QFileInfo>
@@ -102,7 +105,7 @@ bool magMapGebruiken(const QString& map, const ClsPlugin& pakket, const Pakketli
         return true;
     const auto bewoner = std::find_if(geinstalleerd.begin(), geinstalleerd.end(), [&](const ClsPlugin& aanwezig) {
         return aanwezig.naam.compare(pakket.naam, Qt::CaseInsensitive) == 0 &&
- Bestandssysteem::zelfdeBestand(aanwezig.installatiemap, map);
+               Bestandssysteem::zelfdeBestand(aanwezig.installatiemap, map);
     });
     if (bewoner != geinstalleerd.end() && bewoner->auteur.compare(pakket.auteur, Qt::CaseInsensitive) == 0)
         return true;
@@ -164,7 +167,8 @@ void plaatsProgrammabeschrijvingen()
         const QString pad = beschrijvingVan(deel);
         QStringList regels;
         if (Bestandssysteem::bestaat(pad)) {
-            if (deel.soort != ClsPlugin::programma || ClsKwistelVersie::vanProgramma() <= leesPakketbeschrijving(pad).versie)
+            if (deel.soort != ClsPlugin::programma ||
+                ClsKwistelVersie::vanProgramma() <= leesPakketbeschrijving(pad).versie)
                 continue;
             // The program file was replaced without its description. The other lines still hold.
             for (const auto& [sleutel, waarde] : leesBeschrijvingsregels(regelsUitBestand(pad)))
@@ -208,6 +212,20 @@ bool kanProgrammaVervangen()
 
 // ---- what is offered
 
+void stelUpdatesUit()
+{
+    ClsDatum morgen;
+    morgen.telDagenOp(1);
+    NsProgrammaSettings::Main.ShowAutoUpdate = int(morgen.waarde());
+}
+
+// Packed dates do not follow the calendar as numbers.
+bool zijnUpdatesUitgesteld()
+{
+    const int tot = NsProgrammaSettings::Main.ShowAutoUpdate;
+    return tot != 0 && NsDatum::vergelijkDatums(ClsDatum::vandaag(), std::uint32_t(tot)) < 0;
+}
+
 std::optional<ClsPlugin> leesBeschrijvingVan(const QString& locatie)
 {
     const bool isBestand = Bestandssysteem::bestaat(locatie), isPakket = isBestand && isZipBestand(locatie);
@@ -241,6 +259,7 @@ bool magInstalleren(const ClsPlugin& pakket, const Pakketlijst& geinstalleerd)
     if (naamgenoot != geinstalleerd.end() && !vergelijkMetGeinstalleerd(pakket, *naamgenoot))
         return false;
     // A package file goes to a folder named after that file, which need not be the folder of its name.
-    return magMapGebruiken(Bestandssysteem::zoekBestand(geefInvoegtoepassingenFolder() + pakket.naam), pakket, geinstalleerd) &&
+    return magMapGebruiken(Bestandssysteem::zoekBestand(geefInvoegtoepassingenFolder() + pakket.naam), pakket,
+                           geinstalleerd) &&
            magMapGebruiken(pakket.installatiemap, pakket, geinstalleerd);
 }

@@ -27,6 +27,10 @@ bool kanProgrammaVervangen();
 
 // ---- what is offered
 
+// After "Annuleer" nothing is offered at start-up until tomorrow. For the main thread.
+void stelUpdatesUit();
+bool zijnUpdatesUitgesteld();
+
 // What a package file, a description file or a web address offers, ready to be installed; nothing when it is no
 // plug-in, or has a name that is not one plain folder name. Blocks on the web, and raises for a version that is none.
 std::optional<ClsPlugin> leesBeschrijvingVan(const QString& locatie);

@@ -1,12 +1,10 @@
 #include "sDlgAutoUpdate.h"
-#include "dates/clsDatum.h"
 #include "mapmigratie.h"
 #include "pakketten.h"
 #include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
-#include "settings/nsProgrammaInstellingen.h"
 #include "settings/websites.h"
 #include "ui_sDlgAutoUpdate.h"
 
@@ -142,7 +140,5 @@ void TDlgAutoUpdate::meldMislukte() const
 
 void TDlgAutoUpdate::ButAnnuleerClick()
 {
-    ClsDatum morgen;
-    morgen.telDagenOp(1);
-    NsProgrammaSettings::Main.ShowAutoUpdate = int(morgen.waarde());
+    stelUpdatesUit();
 }

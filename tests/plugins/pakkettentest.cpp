@@ -256,6 +256,19 @@ TEST_F(Pakketten, TheStandardReportsCanBeReplacedAgainAndAgain)
     EXPECT_EQ(Bestandssysteem::attributen(sjablonen + u"Lib Kwistel/l"_s), Bestandssysteem::alleenLezen);
 }
 
+TEST_F(Pakketten, PostponingLastsUntilTomorrowAlsoAtTheEndOfAYear)
+{
+    EXPECT_FALSE(zijnUpdatesUitgesteld());
+    for (const QDate dag : {QDate(2026, 12, 30), QDate(2026, 12, 31)}) {
+        testwereld().tijd.setDate(dag);
+        stelUpdatesUit();
+        for (int later = 0; later < 4; ++later) {
+            testwereld().tijd.setDate(dag.addDays(later));
+            EXPECT_EQ(zijnUpdatesUitgesteld(), later == 0) << dag.day() << " + " << later;
+        }
+    }
+}
+
 TEST_F(Pakketten, ANameMustBeOnePlainFolder)
 {
     for (const QByteArray naam : {"..", ".", "", "a\\..\\..", "a/b", "/tmp", "C:\\x", ".verborgen"})
@@ -284,13 +297,13 @@ TEST_F(Pakketten, WhatWouldOverwriteSomethingElseIsRefused)
                     {u"P"_s, "version=1.9", u"P 1.9 is ouder"_s},
                     {u"p"_s, "version=3\nauthor=Jan", u"door iemand anders"_s},
                     {u"Eigen"_s, "pluginname=Onschuldig", u"bevat geen invoegtoepassing"_s},
- {u"P"_s, "pluginname=Ander\nauthor=Els", u"is in gebruik"_s},
- {u"P 3"_s, "pluginname=P\nversion=3\nauthor=Jan", u"door iemand anders"_s}};
+                    {u"P"_s, "pluginname=Ander\nauthor=Els", u"is in gebruik"_s},
+                    {u"P 3"_s, "pluginname=P\nversion=3\nauthor=Jan", u"door iemand anders"_s}};
     for (const auto& geval : gevallen) {
         if (!geval.melding.isEmpty())
             meldingscript().verwacht(geval.melding);
-        const auto pakket =
-            leesBeschrijvingVan(maakPakket(geval.bestand + u".kplg"_s, {{geval.bestand + u".kplg"_s, geval.beschrijving}}));
+        const auto pakket = leesBeschrijvingVan(
+            maakPakket(geval.bestand + u".kplg"_s, {{geval.bestand + u".kplg"_s, geval.beschrijving}}));
         EXPECT_EQ(magInstalleren(pakket.value(), aanwezig), geval.melding.isEmpty());
     }
 }

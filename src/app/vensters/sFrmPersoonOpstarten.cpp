@@ -56,7 +56,10 @@ public:
     ~Versiecontrole() override { stopEnWacht(); }
 
 private:
-    void Execute() override { nieuwer = nieuwereVersieBeschikbaar([this] { return Terminated(); }); }
+    void Execute() override
+    {
+        nieuwer = nieuwereVersieBeschikbaar([this] { return Terminated(); });
+    }
     bool nieuwer = false;
 };
 } // namespace

@@ -1,5 +1,3 @@
-#include "dates/clsDatum.h"
-#include "dates/nsDatum.h"
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
 #include "platform/uitzondering.h"
@@ -96,10 +94,9 @@ void TFrmPersoon::updateControleKlaar()
 {
     Versiebeheer& beheer = *versiebeheer;
     beheer.ondersteuning.stop(true);
-    auto& uitstel = NsProgrammaSettings::Main.ShowAutoUpdate;
-    if (uitstel != 0 && NsDatum::vergelijkDatums(ClsDatum::vandaag(), std::uint32_t(int{uitstel})) < 0)
+    if (zijnUpdatesUitgesteld())
         return;
-    uitstel = 0;
+    NsProgrammaSettings::Main.ShowAutoUpdate = 0;
     beheer.updateBeschikbaar =
         std::any_of(beheer.lijst.begin(), beheer.lijst.end(), std::mem_fn(&ClsPlugin::kanBijwerken));
 }
