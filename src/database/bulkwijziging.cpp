@@ -1,4 +1,6 @@
 #include "database/bulkwijziging.h"
+#include "database/boomvensters.h"
+#include "database/groepsleden.h"
 #include "database/recordbestanden.h"
 #include "platform/diagnose.h"
 
@@ -21,8 +23,14 @@ Bulkwijziging::~Bulkwijziging()
         if (stamboom.personenlijst.aantalPersonen() > aantalPersonen)
             stamboom.personenlijst.kopieerLijst(); // they are to be seen
         stamboom.personenlijst.sorteer(true);
-        if (std::exchange(stamboom.groepenVerouderd, false) || anderePersonen)
-            stamboom.markeerGroepenWaar([](const ClsGroepRecord&) { return true; });
+        if (std::exchange(stamboom.groepenVerouderd, false) || anderePersonen) {
+            stamboom.markeerGroepenWaar([this](const ClsGroepRecord& groep) {
+                constexpr int metRegels = 1, samengesteld = 2;
+                return groep.groepsoort() == samengesteld ||
+                       (groep.groepsoort() == metRegels && !vulRegelgroep(stamboom, groep.id));
+            });
+            vernieuwGroepsvenster();
+        }
     } catch (const std::exception& fout) { // a disk that fails; the next change of a person will tell
         Diagnose::uitzondering(QStringLiteral("Bulkwijziging"), fout);
     }

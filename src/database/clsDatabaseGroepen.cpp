@@ -1,9 +1,11 @@
 #include "database/boomvensters.h"
+#include "database/groepsleden.h"
 #include "database/indexfamilie.h"
 #include "database/recordbestanden.h"
 #include "platform/nsTekst.h"
 #include "selection/clsSelectie.h"
 #include "services/clsVertaler.h"
+#include "services/nsKwistel.h"
 
 bool ClsDatabase::voegGroepToe(ClsGroepRecord& groep)
 {
@@ -41,9 +43,8 @@ bool ClsDatabase::verwijderGroep(std::uint32_t id)
 
 ClsGroepRecord ClsDatabase::zoekGroepMetNaamId(std::uint32_t naamId) const
 {
-    ClsGroepRecord groep;
-    for (std::uint32_t nummer = 0, aantal = groepen.aantalLeesbaar(); nummer < aantal; ++nummer)
-        if (groepen.leesRecordUitDataBestand(groep, nummer) == lrLevend && groep.naam == naamId)
+    for (const ClsGroepRecord& groep : leesGroepen(*this))
+        if (groep.naam == naamId)
             return groep;
     return {};
 }
@@ -119,7 +120,7 @@ bool ClsDatabase::werkAutomatischeGroepenBij(const ClsPersoon& oud, const ClsPer
     }
     std::vector<std::pair<ClsGroepJoinRecord, bool>> wissels; // each with whether the person is a member now
     for (const ClsGroepRecord& groep : alleGroepen()) {
-        if (groep.groepsoort() != 1)
+        if (groep.groepsoort() != grRegels)
             continue;
         const ClsSelectie selectie(groep.id);
         const bool isLid = isGroepslid(persoonId, groep.id);
@@ -143,6 +144,20 @@ bool ClsDatabase::werkAutomatischeGroepenBij(const ClsPersoon& oud, const ClsPer
     return true;
 }
 
+bool vulRegelgroep(ClsDatabase& boom, std::uint32_t groepId)
+{
+    const ClsSelectie selectie(groepId);
+    if (!selectie.kanOordelen() || selectie.gebruiktRubriek())
+        return false;
+    const Privacystatus::Wacht ongefilterd(pfsNietToepassen);
+    std::vector<std::uint32_t> leden;
+    for (const ClsPersoon* persoon : boom.personenlijst.allePersonen())
+        if (selectie.voldoetPersoon(*persoon))
+            leden.push_back(persoon->idGet());
+    std::sort(leden.begin(), leden.end());
+    return vervangGroepsleden(boom, groepId, leden);
+}
+
 bool ClsDatabase::werkGroepenBijNaKoppelingwijziging(std::uint32_t persoonId)
 {
     if (bulkdiepte > 0) {
@@ -153,7 +168,7 @@ bool ClsDatabase::werkGroepenBijNaKoppelingwijziging(std::uint32_t persoonId)
     std::vector<ClsGroepRecord> lidVan;
     leesGroepenVanPersoon(persoonId, lidVan);
     for (const ClsGroepRecord& groep : lidVan)
-        if (heeftConditie(groep.id, [](const ClsConditie& conditie) { return conditie.soortGet() == 2; }))
+        if (heeftConditie(groep.id, [](const ClsConditie& conditie) { return conditie.soortGet() == csPersoon; }))
             gemarkeerd = markeerGroep(groep) || gemarkeerd;
     return werkAutomatischeGroepenBijVoorPersoon(geefPersoon(persoonId)) || gemarkeerd;
 }
@@ -198,7 +213,7 @@ bool ClsDatabase::markeerGroepenBijTekstwijziging(const QString& oud, const QStr
         return !waarde.isEmpty() && past(oud) != past(nieuw);
     };
     return markeerGroepenWaar([&](const ClsGroepRecord& groep) {
-        return groep.groepsoort() == 1 && heeftConditie(groep.id, oordeeltAnders);
+        return groep.groepsoort() == grRegels && heeftConditie(groep.id, oordeeltAnders);
     });
 }
 
@@ -207,10 +222,8 @@ bool ClsDatabase::markeerGroepenBijTekstwijziging(const QString& oud, const QStr
 std::vector<std::pair<QString, std::uint32_t>> ClsDatabase::vulGroepenMenu(std::uint32_t persoonId, bool leden) const
 {
     std::vector<std::pair<QString, std::uint32_t>> uit;
-    ClsGroepRecord groep;
-    for (std::uint32_t nummer = 0, aantal = groepen.aantalLeesbaar(); nummer < aantal; ++nummer) {
-        if (groepen.leesRecordUitDataBestand(groep, nummer) != lrLevend || groep.groepsoort() != 2 ||
-            (persoonId && isGroepslid(persoonId, groep.id) != leden))
+    for (const ClsGroepRecord& groep : leesGroepen(*this)) {
+        if (groep.groepsoort() != grSamengesteld || (persoonId && isGroepslid(persoonId, groep.id) != leden))
             continue;
         uit.emplace_back(ClsVertaler::vertaal(groepsnamen.leesTekst(groep.naam)), groep.id);
     }

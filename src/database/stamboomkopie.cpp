@@ -96,7 +96,7 @@ private:
         return werk();
     }
 
-    std::uint32_t tekst(std::uint32_t id, eKwistelbestand lijst)
+    std::uint32_t kopieerTekstNaarStamboom(std::uint32_t id, eKwistelbestand lijst)
     {
         if (id == 0)
             return 0;
@@ -110,7 +110,7 @@ private:
     template <class Record, std::size_t n> void vertaalTeksten(Record& record, const Tekstveld<Record> (&velden)[n])
     {
         for (const auto& [veld, lijst] : velden)
-            record.*veld = tekst(record.*veld, lijst);
+            record.*veld = kopieerTekstNaarStamboom(record.*veld, lijst);
     }
 
     void stap()
@@ -150,7 +150,7 @@ void Kopie::kopieerPersonen()
         const bool zonderNaam = persoon.achternaamGet() == ClsPersoonRecord::privacylabel;
         for (const auto& [lees, zet, lijst] : persoonteksten)
             if (lijst != kbAchternaam || !zonderNaam)
-                (persoon.*zet)(tekst((persoon.*lees)(), lijst));
+                (persoon.*zet)(kopieerTekstNaarStamboom((persoon.*lees)(), lijst));
         if (zonderNaam)
             persoon.achternaamSet(doel.achternamen.nieuweTekst(PreferencesPrivacy.TextToPublish, true));
         ClsGeboorteRecord geboorte;
@@ -181,7 +181,7 @@ void Kopie::kopieerFeiten()
         for (ClsFeitRecord& feit : feiten) {
             vertaalTeksten(feit, feitteksten);
             if (feit.soort >= 0 && static_cast<std::size_t>(feit.soort) < std::size(waardelijsten))
-                feit.waarde = tekst(feit.waarde, waardelijsten[feit.soort]);
+                feit.waarde = kopieerTekstNaarStamboom(feit.waarde, waardelijsten[feit.soort]);
             const std::uint32_t oudId = feit.id;
             if (inDoel([&] { return doel.voegFeitToe(id, itemPersoon, feit, false); }))
                 feitIds[{id, oudId}] = feit.id;
@@ -295,6 +295,8 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
     const QString naar = materiaalmap.isEmpty() ? QString() : NsBestand::metScheider(materiaalmap);
     if (!ClsDatabase(pad).nieuweStamboom(naar))
         return false;
+    // A copy that fails must not leave an empty tree that passes for the result.
+    auto zonderResultaat = qScopeGuard([&] { Bestandssysteem::verwijder(pad); });
     ClsDatabase doel(pad);
     const auto gesloten = qScopeGuard([&] { Database = &bron; });
     Database = &doel;
@@ -327,6 +329,7 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
     doel.zetBestandsmodus(ClsBestandbasis::opSchijf, true);
     if (!doel.bewaar())
         return false;
+    zonderResultaat.dismiss();
     Database = &bron;
     if (voortgangsvenster)
         voortgangsvenster->verberg();

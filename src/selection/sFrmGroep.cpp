@@ -5,6 +5,7 @@
 #include "database/clsPersonenLijst.h"
 #include "database/groepBezig.h"
 #include "database/groepsleden.h"
+#include "database/nsEigenschappen.h"
 #include "database/sDlgNieuwBestand.h"
 #include "gedcom/sDlgGedcomExport.h"
 #include "platform/vensters/toepassing.h"
@@ -237,6 +238,7 @@ void TFrmGroep::ButSplitstClick()
     QString naam = groepsnaam(*Database, gekozenGroep());
     dialoog.stamboomBestand =
         Database->stamboommap + naam.replace(QRegularExpression(uR"([\\/:*?"<>|.])"_s), u"_"_s) + u".kwsb"_s;
+    dialoog.materiaalMap = NsEigenschappen::waarden.Files;
     if (dialoog.ShowModal() != mrOk)
         return;
     metGroepAlsSelectie([&] {

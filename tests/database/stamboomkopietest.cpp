@@ -92,6 +92,30 @@ TEST_F(Kopietest, LeavesOutWhoMayNotBePublished)
     EXPECT_EQ(boom.namen(), "Jan Berg");
 }
 
+TEST_F(Kopietest, ACopyThatCannotBeSavedLeavesNoTreeBehind)
+{
+    // Lets the empty tree through, and refuses the filled one.
+    struct VolleSchijf : Testwereld {
+        VolleSchijf() : Testwereld(testwereld()) {}
+        int hernoem(const QByteArray& oud, const QByteArray& nieuw, bool vervang) override
+        {
+            errno = ENOSPC;
+            return nieuw.endsWith("Tak.kwsb") && keren++ > 0 ? -1 : Testwereld::hernoem(oud, nieuw, vervang);
+        }
+        int keren = 0;
+    } schijf;
+    boom.persoon(u"Jan"_s, u"Berg"_s);
+    Bestandssysteem::maakMappen(testmap() + u"tak"_s);
+    NsEigenschappen::waarden.Files = fotos;
+    const Buitenwereldwissel wissel(schijf);
+    meldingscript().verwacht(u"Tak.kwsb"_s);
+    meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+    EXPECT_FALSE(kopieerNaarNieuweStamboom(doel, {}));
+    EXPECT_FALSE(Bestandssysteem::bestaat(doel));
+    EXPECT_EQ(Database->stamboompad, boom.pad);
+    EXPECT_EQ(NsEigenschappen::waarden.Files, fotos);
+}
+
 TEST_F(Kopietest, APictureStaysWithItsFactAndAFailedFileIsReported)
 {
     constexpr std::uint32_t bijFeit = 164;

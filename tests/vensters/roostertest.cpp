@@ -19,6 +19,14 @@ TEST(MiniHtml, KaleTekstEnMaten)
               2 * MiniHtml(QStringLiteral("a"), font).grootte().height());
 }
 
+TEST(MiniHtml, EenLinkAanHetEindBlijftInEenSmalleCelBereikbaar)
+{
+    const MiniHtml regel(QString(80, u'm') + QStringLiteral("<IMG src=\"idx:4\"> <a href=\"12\">345</a>"), QFont());
+    const QRect vak(0, 0, 200, regel.grootte().height());
+    EXPECT_EQ(regel.ankerOp(vak, {195, vak.center().y()}).toStdString(), "12");
+    EXPECT_TRUE(regel.ankerOp(vak, {100, vak.center().y()}).isEmpty());
+}
+
 class RoosterTest : public ::testing::Test
 {
 protected:

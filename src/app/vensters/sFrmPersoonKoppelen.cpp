@@ -250,6 +250,8 @@ void TFrmPersoon::MenuPersoonVerwijderClick()
         gaNaarPersoon(persoon.idGet(), false);
         throw;
     }
+    if (Database->personenlijst.aantal() == 0) // the last one of a selection
+        Database->personenlijst.kopieerLijst();
     const int over = Database->personenlijst.aantal();
     const int volgende = std::min(std::max(positie, 0), over - 1);
     herstelReferentiepersoon();
@@ -273,6 +275,8 @@ void TFrmPersoon::verwijderPersonen(const std::vector<std::uint32_t>& personen)
     const auto toon = qScopeGuard([&] { // also after a failure: a window without its person takes texts for nobody
         voerVeiligUit("TFrmPersoon::verwijderPersonen", [&] {
             herstelReferentiepersoon();
+            if (Database->personenlijst.aantal() == 0) // a whole selection has gone
+                Database->personenlijst.kopieerLijst();
             const int plaats = std::min(std::max(positie, 0), Database->personenlijst.aantal() - 1);
             gaNaarPersoon(Database->geefPersoonPointer(huidige) ? huidige
                           : plaats < 0                          ? 0

@@ -176,6 +176,28 @@ std::vector<MiniHtml::Regel> MiniHtml::zet(int breedte, bool afbreken) const
             regel.hoogte = gewoon.height();
             regel.stijging = gewoon.ascent();
         }
+
+    // In a line that is too long the text gives way to the pictures, links and badges at its end.
+    const auto isTekst = [](const Geplaatst& deel) {
+        return !deel.tekst.trimmed().isEmpty() && deel.stuk->anker.isEmpty() && !deel.stuk->achtergrond.isValid();
+    };
+    for (Regel& regel : regels) {
+        const int teveel = afbreken || breedte < 0 ? 0 : regel.breedte - breedte;
+        const auto staart = std::find_if(regel.stukken.rbegin(), regel.stukken.rend(), isTekst).base();
+        if (teveel <= 0 || staart == regel.stukken.end() || staart->x - teveel < breedte / 2)
+            continue;
+        const int grens = staart->x - teveel;
+        for (auto deel = regel.stukken.begin(); deel != staart; ++deel) {
+            if (deel->x + deel->breedte <= grens)
+                continue;
+            deel->breedte = deel->stuk->beeld >= 0 ? 0 : std::max(0, grens - deel->x);
+            deel->tekst = QFontMetrics(deel->stuk->font).elidedText(deel->tekst, Qt::ElideRight, deel->breedte);
+        }
+        for (auto deel = staart; deel != regel.stukken.end(); ++deel)
+            deel->x -= teveel;
+        std::erase_if(regel.stukken, [](const Geplaatst& deel) { return deel.breedte == 0; });
+        regel.breedte = breedte;
+    }
     return regels;
 }
 

@@ -142,12 +142,15 @@ void Ledenlijst::toonGroep(std::uint32_t groepId)
     groep = groepId;
     verouderd = false;
     if (groep != 0)
-        worker.start(*Database, groep, ids, [this](bool volledig) {
-            verouderd = verouderd || !volledig;
-            worker.stop(true);
-            toonRijen();
-        });
+        worker.start(*Database, groep, ids, [this](bool volledig) { groepPersonenKlaar(volledig); });
     Q_EMIT gewijzigd();
+}
+
+void Ledenlijst::groepPersonenKlaar(bool volledig)
+{
+    verouderd = verouderd || !volledig;
+    worker.stop(true);
+    toonRijen();
 }
 
 QString Ledenlijst::kop() const

@@ -25,6 +25,7 @@ Q_SIGNALS:
 private:
     std::uint32_t persoonOp(int rij) const;
     void toonRijen();
+    void groepPersonenKlaar(bool volledig);
 
     Rooster* const rooster;
     std::vector<std::uint32_t> ids;

@@ -107,6 +107,17 @@ TEST_F(Groepvenster, ACancelledExportOrSplitLeavesTheSelectionAndThePrivacyState
     }
 }
 
+TEST_F(Groepvenster, DeletingTheLastPersonOfASelectionBringsEverybodyBack)
+{
+    Database->personenlijst.selecteer({3});
+    venster->gaNaarPersoon(3);
+    meldingscript().verwacht(u"Bent u zeker dat u de persoon"_s, ClsVensterbasis::mrJa);
+    venster->actie("ActPersoonVerwijder")->trigger();
+    EXPECT_EQ(Database->personenlijst.aantal(), 2);
+    ASSERT_TRUE(huidigePersoon);
+    EXPECT_EQ(huidigePersoon->persoonId, 1u);
+}
+
 TEST_F(Groepvenster, TheSplitMakesATreeOfTheGroupAlone)
 {
     const TFrmGroep& groepen = maakTak();
