@@ -44,7 +44,7 @@ int ingangOpRij(const ClsAfstammingsLijst& lijn, int rij)
     return rij >= 1 && rij <= lijn.kwartierLijstAantal() ? lijn.kwartierLijstAantal() - rij : -1;
 }
 
-QString lijnTekst(const ClsAfstammingsLijst& lijn, int kolom, int rij)
+QString GrdVerwantenLeftGetDisplText(const ClsAfstammingsLijst& lijn, int kolom, int rij)
 {
     const int i = ingangOpRij(lijn, rij);
     if (i < 0)
@@ -111,19 +111,19 @@ void TCmpVerwanten::bindRoosters()
                     *breedte = qRound(rooster->kolombreedte(0) / NsStyle::geefSchaalfactor());
                 });
     }
-    ui->GrdVerwanten->onTekst = [this](int kolom, int rij) { return verwantenTekst(kolom, rij); };
+    ui->GrdVerwanten->onTekst = [this](int kolom, int rij) { return GrdVerwantenGetDisplText(kolom, rij); };
     metPersonen(ui->GrdVerwanten, [this](int rij) { return verwanten.geefPersoon(rij - 1).idGet(); });
     connect(ui->GrdVerwanten, &Rooster::rijGekozen, this,
             veilig("TCmpVerwanten::toonVerwantschapslijn", [this] { toonVerwantschapslijn(); }));
     for (const auto& paar : {std::pair{ui->GrdVerwantenLeft, &lijnLinks}, {ui->GrdVerwantenRight, &lijnRechts}}) {
         const ClsAfstammingsLijst* lijn = paar.second;
-        paar.first->onTekst = [lijn](int kolom, int rij) { return lijnTekst(*lijn, kolom, rij); };
+        paar.first->onTekst = [lijn](int kolom, int rij) { return GrdVerwantenLeftGetDisplText(*lijn, kolom, rij); };
         metPersonen(paar.first, [lijn](int rij) {
             const int i = ingangOpRij(*lijn, rij);
             return i < 0 ? 0 : lijn->kwartierLijstId(i);
         });
     }
-    GrdLevensloop->onTekst = [this](int kolom, int rij) { return levensloopTekst(kolom, rij); };
+    GrdLevensloop->onTekst = [this](int kolom, int rij) { return GrdLevensloopGetDisplText(kolom, rij); };
     metPersonen(GrdLevensloop, [this](int rij) { return levensloopregel(rij) ? levensloopregel(rij)->persoonId : 0; });
 }
 
@@ -247,7 +247,7 @@ void TCmpVerwanten::toonVerwantschapslijn()
     ui->GrdVerwantenRight->zetHuidigeRij(1);
 }
 
-QString TCmpVerwanten::verwantenTekst(int kolom, int rij) const
+QString TCmpVerwanten::GrdVerwantenGetDisplText(int kolom, int rij) const
 {
     if (rij == 0)
         return kop(kolom, u"Primaire KinCode"_s);
@@ -267,7 +267,7 @@ const ClsLevensloop* TCmpVerwanten::levensloopregel(int rij) const
     return rij >= 1 && rij <= int(levensloop.size()) ? &levensloop[std::size_t(rij - 1)] : nullptr;
 }
 
-QString TCmpVerwanten::levensloopTekst(int kolom, int rij) const
+QString TCmpVerwanten::GrdLevensloopGetDisplText(int kolom, int rij) const
 {
     if (rij == 0)
         return kop(kolom, u"Leeftijd"_s);

@@ -43,8 +43,8 @@ private:
     void toonVerwantenEnLevensloop();
     void toonVerwantschapslijn();
     const ClsLevensloop* levensloopregel(int rij) const;
-    QString verwantenTekst(int kolom, int rij) const;
-    QString levensloopTekst(int kolom, int rij) const;
+    QString GrdVerwantenGetDisplText(int kolom, int rij) const;
+    QString GrdLevensloopGetDisplText(int kolom, int rij) const;
 
     std::unique_ptr<Ui::CmpVerwanten> ui;
     Rooster* const GrdLevensloop;

@@ -135,8 +135,13 @@ void TFrmVerwantschap::bindPersonenlijsten()
                         lijst->vernieuwLijst();
                 }));
     }
-    connect(&boomsignalen(), &Boomsignalen::persoonVerwijderd, this,
-            veilig("TFrmVerwantschap::wisUitkomst", [this] { wisUitkomst(); }));
+    // The lines may run through somebody who is gone, or along a link that a repair removed.
+    const auto verouderd = veilig("TFrmVerwantschap::wisUitkomst", [this] {
+        if (isVisible())
+            wisUitkomst();
+    });
+    connect(&boomsignalen(), &Boomsignalen::persoonVerwijderd, this, verouderd);
+    connect(&boomsignalen(), &Boomsignalen::bestandenHersteld, this, verouderd);
 }
 
 void TFrmVerwantschap::bindRoosters()
@@ -294,13 +299,16 @@ void TFrmVerwantschap::butUitvoerClick()
         return ClsRapportIntern(titel).voegToe(Verwantschapsoverzicht::beschrijvingen());
     if (!lijn.heeftVerwantschap() || !Database)
         return;
-    const Privacystatus::Wacht na(Privacystatus::huidige());
-    if (DlgPrivacyFilter->vraagPrivacyfilter(TDlgPrivacyFilter::rapportvraag, pfsGevraagdNiet))
-        return;
-    ClsRapportIntern rapport(titel);
-    const Zandloper wacht;
-    rapport.voegToe(isDetail() ? Verwantschapsoverzicht::detail(*Database, lijn, gekozenCode)
-                               : Verwantschapsoverzicht::totaal(*Database, lijn));
+    QString html;
+    { // The filter holds for the page only, not for what is drawn while the preview opens.
+        const Privacystatus::Wacht na(Privacystatus::huidige());
+        if (DlgPrivacyFilter->vraagPrivacyfilter(TDlgPrivacyFilter::rapportvraag, pfsGevraagdNiet))
+            return;
+        const Zandloper wacht;
+        html = isDetail() ? Verwantschapsoverzicht::detail(*Database, lijn, gekozenCode)
+                          : Verwantschapsoverzicht::totaal(*Database, lijn);
+    }
+    ClsRapportIntern(titel).voegToe(html);
 }
 
 // ---- computing
@@ -338,6 +346,10 @@ void TFrmVerwantschap::bereken()
 void TFrmVerwantschap::berekend()
 {
     auto& berekening = static_cast<Lijnberekening&>(*thread.worker());
+    if (berekening.Terminated()) { // with all workers of the tree; its empty line does not mean "not related"
+        thread.stop(true);
+        return wisUitkomst();
+    }
     const QString fout = berekening.fout;
     codelijst->vervang(std::move(berekening.lijn));
     thread.stop(true);

@@ -4,11 +4,13 @@
 #include "dates/nsDatum.h"
 #include "lists/clsRapportIntern.h"
 #include "services/clsVertaler.h"
+#include "services/nsKwistel.h"
 #include "services/nsStringtool.h"
 #include "services/voortgang.h"
 #include "settings/nsInstellingen.h"
 #include <QDate>
 #include <algorithm>
+#include <optional>
 
 using namespace Qt::StringLiterals;
 
@@ -121,6 +123,7 @@ std::uint32_t Kalender::huidigeDatum(const ClsDatabase& stamboom, const StructKa
 void Kalender::toonOverzicht(const ClsDatabase& stamboom, std::span<const StructKalenderRecord> records)
 {
     const QString titel = ClsVertaler::vertaal(u"Kalender"_s);
+    std::optional<Privacystatus::Wacht> zonderFilter; // outlives the report, which opens the preview at its end
     ClsRapportIntern rapport(titel);
     rapport.voegToe(tabelkop(titel, {ClsVertaler::vertaal(u"Datum"_s), ClsVertaler::vertaal(u"Soort"_s),
                                      ClsVertaler::vertaal(u"Persoon"_s)}));
@@ -136,6 +139,7 @@ void Kalender::toonOverzicht(const ClsDatabase& stamboom, std::span<const Struct
                             u"</td></tr>"_s);
     }
     rapport.voegToe(u"</table>"_s);
+    zonderFilter.emplace(pfsNietToepassen);
 }
 
 QString Feestdagen::celtekst(int kolom, int rij, bool opScherm)

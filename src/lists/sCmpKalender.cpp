@@ -62,11 +62,12 @@ void TCmpKalender::bindKalender()
     kalender->zetKolombreedte(kolomReden, NsStyle::schaal(72));
     kalender->zetRekkolom(kolomNaam);
     kalender->zetBeelden(lijstbeeld);
-    kalender->onTekst = [this](int kolom, int rij) { return celtekst(kolom, rij); };
+    kalender->onTekst = [this](int kolom, int rij) { return GrdKalenderGetDisplText(kolom, rij); };
     kalender->onZoek = [](const QString&) { return -1; }; // the default would build the text of every row
     kalender->installEventFilter(this);
-    connect(kalender, &Rooster::rijGekozen, this,
-            veilig("TCmpKalender::GrdKalenderClick", [this] { toonFeestdagenVanRij(); }));
+    const auto klik = veilig("TCmpKalender::GrdKalenderClick", [this] { GrdKalenderClick(); });
+    connect(kalender, &Rooster::rijGekozen, this, klik);
+    connect(kalender, &Rooster::geklikt, this, klik); // on the row that is selected already
     connect(kalender, &Rooster::dubbelGeklikt, this, veilig("TCmpKalender::GrdKalenderDblClick", [this](int, int rij) {
                 const std::uint32_t id = persoonOpRij(rij);
                 if (id == 0)
@@ -100,10 +101,21 @@ void TCmpKalender::ververs()
 {
     if (vastgezet || !Database)
         return;
+    if (std::exchange(gevuld, true))
+        bewaarRegel();
+    vulKalender();
+}
+
+void TCmpKalender::bewaarRegel()
+{
+    bewaardeRegel = ui->GrdKalender->huidigeRij();
+}
+
+void TCmpKalender::vulKalender()
+{
     kalenderRecords = Kalender::verzamel(*Database);
     const int aantal = int(kalenderRecords.size());
-    const int gewenst =
-        std::exchange(gevuld, true) ? ui->GrdKalender->huidigeRij() : Kalender::eersteVanafVandaag(kalenderRecords) + 1;
+    const int gewenst = bewaardeRegel >= 0 ? bewaardeRegel : Kalender::eersteVanafVandaag(kalenderRecords) + 1;
     const int rij = std::max(1, std::min(gewenst, aantal));
     if (ui->GrdKalender->aantalRijen() != aantal + 1)
         ui->GrdKalender->zetAantalRijen(aantal + 1);
@@ -113,10 +125,10 @@ void TCmpKalender::ververs()
     for (Rooster* rooster : {ui->GrdKalender, ui->GrdFeestdagen})
         rooster->zetKleuren(naarQColor(TColor(PreferencesScreen.ColorSelection)),
                             naarQColor(TColor(PreferencesScreen.ColorFrame)));
-    toonFeestdagenVanRij();
+    GrdKalenderClick();
 }
 
-QString TCmpKalender::celtekst(int kolom, int rij) const
+QString TCmpKalender::GrdKalenderGetDisplText(int kolom, int rij) const
 {
     static const QString koppen[aantalKolommen] = {u"Datum"_s, u"Reden"_s, u"Naam"_s};
     const StructKalenderRecord* record = recordOpRij(rij);
@@ -134,7 +146,7 @@ QString TCmpKalender::celtekst(int kolom, int rij) const
     return record->isVandaag ? u"<b>"_s + tekst + u"</b>"_s : tekst;
 }
 
-void TCmpKalender::toonFeestdagenVanRij()
+void TCmpKalender::GrdKalenderClick()
 {
     const StructKalenderRecord* record = recordOpRij(ui->GrdKalender->huidigeRij());
     const int jaar = record ? ClsDatum(Kalender::huidigeDatum(*Database, *record)).jaarveld() : 0;

@@ -28,14 +28,17 @@ protected:
 
 private:
     void bindKalender();
+    void bewaarRegel();
+    void vulKalender();
     const StructKalenderRecord* recordOpRij(int rij) const;
-    QString celtekst(int kolom, int rij) const;
-    void toonFeestdagenVanRij();
+    QString GrdKalenderGetDisplText(int kolom, int rij) const;
+    void GrdKalenderClick(); // the feast days go to the year of the selected row
     void gaNaarPersoonZonderVerversen(std::uint32_t persoonId);
     void butUitvoerClick();
 
     std::unique_ptr<Ui::CmpKalender> ui;
     std::vector<StructKalenderRecord> kalenderRecords;
     bool gevuld = false;
+    int bewaardeRegel = -1; // the row to select after a refill; -1: the next anniversary
     bool vastgezet = false; // the rows are in use, and `ververs` leaves them alone
 };

@@ -79,8 +79,10 @@ void TFrmPersoon::Kalender1Click()
     veldVastleggen();
     const bool isNieuw = !vensterverwijzingen.zoek(eVenstersoort::kalender);
     auto* venster = vensterverwijzingen.zoekOfMaak<TFrmKalender>(eVenstersoort::kalender, this);
-    if (const TCmpKalender* kalender = venster->cmpKalender; isNieuw)
+    if (const TCmpKalender* kalender = venster->cmpKalender; isNieuw) {
         metSamenvatting(kalender->rooster(), [kalender](int rij) { return kalender->persoonOpRij(rij); });
+        laatSamenvattingStaan(kalender->rooster());
+    }
     venster->show();
     venster->activateWindow();
 }

@@ -12,6 +12,7 @@
 namespace
 {
 constexpr int wachttijd = 200; // milliseconds: whoever types a shortcut sees nothing
+constexpr char blijftStaan[] = "_samenvattingBlijftStaan";
 
 // What a list tells of its rows: a person's id, or a text.
 template <class Waarde> struct Rijbron : QObject {
@@ -48,6 +49,11 @@ void toonToelichting(const QString& tekst, QPoint plaats = {})
 void metSamenvatting(Rooster* rooster, std::function<std::uint32_t(int rij)> persoonOp)
 {
     new Rijbron(rooster, std::move(persoonOp));
+}
+
+void laatSamenvattingStaan(Rooster* rooster)
+{
+    rooster->setProperty(blijftStaan, true);
 }
 
 void metToelichting(Rooster* rooster, std::function<QString(int rij)> tekstOp)
@@ -123,8 +129,12 @@ void Zweefsamenvatting::kijk()
     const QPoint plaats = muis + QPoint(TFrmSamenvatting::naastMuis, TFrmSamenvatting::naastMuis);
     toonToelichting(waardeOnder<QString>(control, muis), plaats);
     if (persoonId == 0) {
-        FrmSamenvatting->hide();
-    } else if (toetsen & Qt::ShiftModifier) {
+        if (!bron || !bron->property(blijftStaan).toBool() || bron->isAncestorOf(control))
+            FrmSamenvatting->hide();
+        return;
+    }
+    bron = control->parentWidget();
+    if (toetsen & Qt::ShiftModifier) {
         FrmSamenvatting->hide();
         TFrmSamenvatting::toonBlijvend(control->window(), plaats, persoonId);
         gedaan = true;

@@ -1,6 +1,7 @@
 #pragma once
 #include <QBasicTimer>
 #include <QObject>
+#include <QPointer>
 #include <cstdint>
 #include <functional>
 
@@ -12,7 +13,9 @@ class Rooster;
 // mouse. Shift with it, or a click in the summary, makes that a window that stays. `persoonOp` tells whom a row shows;
 // 0: nobody. A list says so once, when it is made; the rest works in every window.
 void metSamenvatting(Rooster* rooster, std::function<std::uint32_t(int rij)> persoonOp);
-// The same for a list whose rows are no persons: this text shows beside the mouse.
+// The summary of a row of this list stays when the mouse leaves the list, for as long as Ctrl is held.
+void laatSamenvattingStaan(Rooster* rooster);
+// The same as metSamenvatting for a list whose rows are no persons: this text shows beside the mouse.
 void metToelichting(Rooster* rooster, std::function<QString(int rij)> tekstOp);
 
 // Looks at mouse and keys whenever the program has nothing else to do. Belongs to the shared summary.
@@ -30,7 +33,8 @@ private:
     void kijk();
     void stop();
 
-    bool ctrl = false;   // held since an earlier look
-    bool gedaan = false; // until Ctrl is released: a window was made, or Ctrl was part of a shortcut
+    bool ctrl = false;      // held since an earlier look
+    bool gedaan = false;    // until Ctrl is released: a window was made, or Ctrl was part of a shortcut
+    QPointer<QWidget> bron; // the list over which the summary appeared
     QBasicTimer wacht;
 };

@@ -132,6 +132,10 @@ TEST_F(Verwantenvenster, LangeBerekeningIsTeStoppen)
     QTest::keyClicks(generaties, u"3"_s);
     klaar<TFrmVerwantschap>();
     EXPECT_EQ(tekst("lblVerwantschap"), "Verwantschap (6 lijnen) consanguïniteit: 75%");
+    generaties->setValue(61);
+    ClsThread::stopAlle(ClsThread::Bereik::stamboom);
+    klaar<TFrmVerwantschap>();
+    EXPECT_EQ(tekst("lblNaamLinks"), ""); // two names above empty grids would say that they are not related
     generaties->setValue(60);
     EXPECT_TRUE(venster->sluitBestandMetVraag(false));
     EXPECT_TRUE(NsProgrammaSettings::Relationship.Visible && NsProgrammaSettings::Relationship.AutomaticCalculation);
@@ -156,4 +160,9 @@ TEST_F(Verwantenvenster, KalenderOpentOpVandaagEnStuurtHetHoofdvenster)
 
     typ(u"_BIRTDATE"_s, u"2-12-1950"_s);
     EXPECT_TRUE(QTest::qWaitFor([&] { return kolom("GrdKalender", 0) == "01-01-1920|15-06-1952|02-12-1950"; }));
+
+    rooster("GrdFeestdagen")->zetHuidigeRij(1);
+    QTest::mouseClick(kalender->viewport(), Qt::LeftButton, {},
+                      kalender->celRechthoek(0, kalender->huidigeRij()).center());
+    EXPECT_EQ(rooster("GrdFeestdagen")->tekstVan(0, rooster("GrdFeestdagen")->huidigeRij()), "1952");
 }
