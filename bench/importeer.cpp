@@ -1,6 +1,7 @@
 // Brings a GEDCOM file into a new tree file: importeer GEDCOM TREE [log]
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
+#include "database/recordbestanden.h"
 #include "gedcom/gedcomImport.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
@@ -33,8 +34,8 @@ int main(int argc, char** argv)
     const bool gelukt = invoer.lees(QString::fromLocal8Bit(argv[1])) &&
                         invoer.naarNieuweStamboom(QString::fromLocal8Bit(argv[2])) && !Database->isGewijzigd();
     if (Database) {
-        std::printf("personen: %d\nrelaties: %u\n", Database->personenlijst.aantalPersonen(),
-                    GedcomImport::aantalRelaties());
+        std::printf("personen: %d\nrelaties: %u\nwaarvan paren: %u\n", Database->personenlijst.aantalPersonen(),
+                    invoer.gedcom.aantalGezinnen, Database->relatieIndex.aantal());
         delete std::exchange(Database, nullptr);
     }
     rusage verbruik{};

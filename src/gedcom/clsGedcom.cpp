@@ -2,6 +2,7 @@
 #include "database/bulkwijziging.h"
 #include "database/recordbestanden.h"
 #include "dates/clsDatum.h"
+#include "dates/clsTijd.h"
 #include "platform/diagnose.h"
 #include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
@@ -29,6 +30,7 @@ bool ClsGedcom::Import(std::uint32_t eerstePersoonId)
         return false;
     log(u"Initialiseer GEDCOM-import"_s);
     volgendePersoonId = eerstePersoonId;
+    aantalGezinnen = 0;
     nieuwRelatieId = [] { return Database->nieuwRelatieId(); };
     log(u"Initialiseer GEDCOM-import gereed"_s);
     bool gelukt = false;
@@ -49,7 +51,7 @@ bool ClsGedcom::Import(std::uint32_t eerstePersoonId)
     const auto vergeet = [](auto&... lijsten) { ((lijsten = {}), ...); };
     vergeet(opties, koppelingen, partners, gezinsnotities, gesplitsteNamen, recordteksten[0], recordteksten[1],
             recordmateriaal, isProGen, samenlevenGemeld, diepte, ontbrekendeRecords, isEigenBestand, eigenVolgordes,
-            vastgehouden, opgehaald, inkortenGemeld);
+            vastgehouden, opgehaald, inkortenGemeld, overigMateriaal);
     leeg();
     return gelukt;
 }
@@ -121,15 +123,19 @@ void ClsGedcom::verwerkHead()
 {
     const std::uint32_t niveau = regel().niveau;
     while (volgendeOnder(niveau)) {
-        if (regel().tag == gtSOUR) {
+        if (regel().tag == gtSOUR)
             verwerkHeadSour();
-        } else if (regel().tag == gtGEDC) {
-            const std::uint32_t gedc = regel().niveau;
-            while (volgendeOnder(gedc))
-                if (regel().tag == gtVERS)
-                    log(u"GEDCOM-versie "_s + regel().waarde);
-        }
+        else if (regel().tag == gtGEDC)
+            verwerkHeadGedc();
     }
+}
+
+void ClsGedcom::verwerkHeadGedc()
+{
+    const std::uint32_t niveau = regel().niveau;
+    while (volgendeOnder(niveau))
+        if (regel().tag == gtVERS)
+            log(u"GEDCOM-versie "_s + regel().waarde);
 }
 
 void ClsGedcom::verwerkHeadSour()
@@ -165,6 +171,25 @@ void ClsGedcom::vervangTekst(ClsTekstlijst& lijst, std::uint32_t& veld, const QS
         return;
     if (veld && veld != nieuw)
         voegRegelToe(notitie, lijst.leesTekst(veld), label(woord));
+    veld = nieuw;
+}
+
+void ClsGedcom::vervangGetal(std::uint32_t& veld, QString& notitie, const QString& woord)
+{
+    const std::uint32_t nieuw = leesGetal().value_or(veld);
+    if (veld && veld != nieuw)
+        voegRegelToe(notitie, QString::number(veld), label(woord));
+    veld = nieuw;
+}
+
+void ClsGedcom::vervangTijd(std::uint32_t& veld, QString& notitie)
+{
+    constexpr int metMinuten = 1;
+    const std::uint32_t nieuw = ClsTijd(0u).tekstNaarTijd(regel().waarde).waarde();
+    if (nieuw == 0) // not a time that the field can hold
+        return voegRegelToe(notitie, regel().waarde, label(u"Tijd"_s));
+    if (veld && veld != nieuw)
+        voegRegelToe(notitie, ClsTijd(veld).tijdNaarTekst(metMinuten), label(u"Tijd"_s));
     veld = nieuw;
 }
 

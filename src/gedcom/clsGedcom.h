@@ -5,6 +5,7 @@
 #include "database/records/clsPersoon.h"
 #include "database/records/clsRelatieRecord.h"
 #include "gedcom/clsGedcomLezer.h"
+#include "persons/fotogebeurtenissen.h"
 #include <array>
 #include <unordered_map>
 
@@ -30,6 +31,8 @@ public:
     // failed, with part of the file in the tree. Forgets the text and the options.
     bool Import(std::uint32_t eerstePersoonId);
 
+    std::uint32_t aantalGezinnen = 0; // that the last import brought in, with one parent or with two
+
 private:
     // ---- records that are being built up. Their notes and sources grow as text and are stored once.
 
@@ -53,6 +56,7 @@ private:
         QString notitie, geboortenotitie, overlijdensnotitie, toestemmingsnotitie;
         QString bronGeboorte, bronDoop, bronGeboorteaangifte, bronOverlijden, bronBegrafenis, bronOverlijdensaangifte;
         std::uint32_t aantalMateriaal = 0;
+        bool heeftLijkbezorging = false;
         std::vector<std::uint32_t> gezinnen; // the head lines of the families that its FAMS lines name
     };
     struct Naam {           // a NAME line with the lines below it
@@ -69,7 +73,7 @@ private:
     struct Gebeurtenis { // what birth, baptism, death and burial have in common
         std::uint32_t datum, plaats;
         QString &bron, &notitie;
-        std::uint32_t itemcode; // of its media
+        eFotogebeurtenis itemcode; // of its media
     };
 
     // ---- clsGedcom.cpp: the passes, the header, and steps that all converters share
@@ -78,6 +82,7 @@ private:
     void meldOngebruikteRecords();
     bool werkAf(const std::vector<Record>& records, int& gedaan, void (ClsGedcom::*verwerk)(std::uint32_t id));
     void verwerkHead();
+    void verwerkHeadGedc();
     void verwerkHeadSour();
 
     std::uint32_t bewaar(ClsTekstlijst& lijst, const QString& text); // its id
@@ -90,6 +95,9 @@ private:
     // For a field that holds one text: what stood there goes into the note, behind `woord`.
     void vervangTekst(ClsTekstlijst& lijst, std::uint32_t& veld, const QString& text, QString& notitie,
                       const QString& woord);
+    // The same for the number or the time of day on the current line.
+    void vervangGetal(std::uint32_t& veld, QString& notitie, const QString& woord);
+    void vervangTijd(std::uint32_t& veld, QString& notitie);
     static bool zegtIets(const QString& waarde); // of an event's own line, where "Y" only says that it happened
     void neemEigenTekst(QString& notitie);       // the text on the current line, which begins an event
     void zetPlaats(std::uint32_t& plaats, QString& notitie);
@@ -113,11 +121,11 @@ private:
     void verwerkAndereNaam(Persoon& persoon);
     void voegAliasToe(const Persoon& persoon, const QString& naam);
     void zetAchternaam(ClsPersoonRecord& persoon, const QString& naam);
-    void haalTussenvoegselWeg(ClsPersoonRecord& persoon);
+    void verwijderTussenvoegselUitAchternaam(ClsPersoonRecord& persoon);
     QString naamConversie(const QString& text) const;
     QString tussenvoegselConversie(const QString& text) const;
     void verwerkNew(ClsPersoonRecord& persoon);
-    void verwerkChan(ClsPersoonRecord& persoon);
+    void leesChan(ClsPersoonRecord& persoon);
     void verwerkPrivacy(Persoon& persoon);
 
     // ---- clsGedcomGebeurtenissen.cpp: birth, baptism, death, burial and their witnesses
@@ -137,6 +145,7 @@ private:
 
     void verwerkFeit(Persoon& persoon, eFeitsoort soort, ClsTekstlijst& lijst, std::uint32_t ClsFeitRecord::*veld,
                      eGedcomTag sorteertag);
+    void verwerkFact(Persoon& persoon);
     void verwerkProp(Persoon& persoon);
     void verwerkMent(Persoon& persoon);
     void verwerkVerhuizing(Persoon& persoon, const QString& categorie, const QString& plaatslabel);
@@ -154,6 +163,8 @@ private:
 
     void verwerkFam(std::uint32_t id);
     std::array<std::uint32_t, 2> leesPartners(std::uint32_t& betrouwbaarheid);
+    void verwerkGezinsEven(const std::array<std::uint32_t, 2>& ouders);
+    std::array<std::uint32_t, 2> leesKindkwaliteit(QString& notitie); // of the links to the father and the mother
     void verwerkChil(const Relatie& relatie, const std::array<std::uint32_t, 2>& ouders);
     bool verwerkRelatietag(Relatie& relatie);
     void koppel(const ClsKoppelingRecord& koppeling); // both ways
@@ -167,7 +178,7 @@ private:
     void verwerkLivProGen(Relatie& relatie);
     // What its events have in common: when, where and the source; then everything else.
     bool leesRelatiegebeurtenis(Relatie& relatie, std::uint32_t& datum, std::uint32_t& plaats, QString& bron);
-    void verwerkRelatieregel(Relatie& relatie, std::uint32_t itemcode);
+    void verwerkRelatieregel(Relatie& relatie, eFotogebeurtenis itemcode);
     void verwerkFamc(Persoon& persoon);
     void bewaarEigenVolgordes();
     void zetEigenVolgorde(const ClsPersoonRecord& persoon, const std::vector<std::uint32_t>& gezinnen);
@@ -180,8 +191,13 @@ private:
     QString leesRecordtekst(Tekstsoort soort);
     QString begrens(const QString& text, bool isHerhaling);
     std::vector<Materiaal> leesObje();
-    void koppelMateriaal(std::uint32_t persoonId, const Materiaal& materiaal, std::uint32_t itemcode,
+    void verwerkObje(Persoon& persoon);
+    void verwerkGebeurtenisObje(const Persoon& persoon, eFotogebeurtenis itemcode);
+    void verwerkRelatieObje(const Relatie& relatie, eFotogebeurtenis itemcode);
+    std::uint32_t voegMateriaaltekstToe(std::uint32_t omschrijving, const QString& text); // the id of the two joined
+    void koppelMateriaal(std::uint32_t persoonId, const Materiaal& materiaal, eFotogebeurtenis itemcode,
                          std::uint32_t itemId);
+    void nummerOverigMateriaal(std::uint32_t persoonId);
 
     bool isProGen = false, isEigenBestand = false, samenlevenGemeld = false;
     std::vector<ClsKoppelingRecord> koppelingen; // of the families, stored after the last one
@@ -197,6 +213,8 @@ private:
     // a record that points at itself finds nothing.
     std::unordered_map<std::uint32_t, QString> recordteksten[2];
     std::unordered_map<std::uint32_t, std::vector<Materiaal>> recordmateriaal;
+    // By person: the media that only an event or a family has named so far, and that have no place in the order yet.
+    std::unordered_map<std::uint32_t, std::vector<std::uint32_t>> overigMateriaal;
     int diepte = 0; // of records that point at records
     std::uint32_t ontbrekendeRecords = 0;
     // Characters of text that the import has kept so far, and that pointers have fetched for the present record.

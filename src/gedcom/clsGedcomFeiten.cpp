@@ -13,7 +13,7 @@ void ClsGedcom::voegFeitToe(std::uint32_t persoonId, Feit& feit)
     if (id == 0)
         throw Exception(u"Kwistel kan record niet schrijven"_s);
     for (const Materiaal& materiaal : feit.materiaal)
-        koppelMateriaal(persoonId, materiaal, 164, id);
+        koppelMateriaal(persoonId, materiaal, fgFeit, id);
 }
 
 void ClsGedcom::leesFeit(Feit& feit, eGedcomTag context, std::uint32_t niveau, const std::function<bool()>& eigenRegel)
@@ -79,6 +79,13 @@ void ClsGedcom::verwerkFeit(Persoon& persoon, eFeitsoort soort, ClsTekstlijst& l
     voegFeitToe(persoon.id(), feit);
 }
 
+void ClsGedcom::verwerkFact(Persoon& persoon)
+{
+    Feit feit(fsOverig);
+    leesGebeurtenisfeit(feit, ClsGedcomLine(regel()));
+    voegFeitToe(persoon.id(), feit);
+}
+
 void ClsGedcom::verwerkProp(Persoon& persoon)
 {
     ClsDatabase& boom = *Database;
@@ -108,7 +115,7 @@ void ClsGedcom::verwerkMent(Persoon& persoon)
     feit.record.beroep = bewaar(boom.beroepen, regel().waarde);
     leesFeit(feit, gt_MENT, regel().niveau, [&] {
         if (regel().tag == gtTYPE)
-            feit.record.waarde = bewaar(boom.vermeldingen, regel().waarde);
+            vervangTekst(boom.vermeldingen, feit.record.waarde, regel().waarde, feit.notitie, u"Soort"_s);
         else if (regel().tag == gt_EVENAS)
             zetSorteertekst(boom.vermeldingen, feit.record.waarde);
         else
@@ -158,12 +165,16 @@ void ClsGedcom::leesGebeurtenisfeit(Feit& feit, const ClsGedcomLine& kop)
     };
     ClsTekstlijst* lijst = &boom.categorieen;
     bool heeftSoort = false;
+    QString soortwoord; // of the last TYPE line
     const auto neemWaardeAlsCategorie = [&] {
         if (isFact && !heeftSoort)
             feit.record.waarde = bewaar(boom.categorieen, kop.waarde);
     };
     leesFeit(feit, kop.tag, kop.niveau, [&] {
         if (regel().tag == gtTYPE) {
+            if (soortwoord.compare(regel().waarde, Qt::CaseInsensitive) != 0)
+                voegRegelToe(feit.notitie, soortwoord, label(u"Soort"_s));
+            soortwoord = regel().waarde;
             heeftSoort = true;
             const auto* gevonden = std::find_if(std::begin(soorten), std::end(soorten), [this](const auto& soort) {
                 return regel().waarde.compare(soort.woord, Qt::CaseInsensitive) == 0;

@@ -1,6 +1,6 @@
 #include "clsGedcom.h"
 #include "database/recordbestanden.h"
-#include "dates/clsTijd.h"
+#include "services/clsVertaler.h"
 
 using namespace Qt::StringLiterals;
 
@@ -49,8 +49,7 @@ std::pair<std::uint32_t, std::uint32_t> ClsGedcom::leesGebeurtenis(Persoon& pers
             break;
         case gtOBJE:
         case gt_OBJE:
-            for (const Materiaal& materiaal : leesObje())
-                koppelMateriaal(persoon.id(), materiaal, gebeurtenis.itemcode, persoon.id());
+            verwerkGebeurtenisObje(persoon, gebeurtenis.itemcode);
             break;
         default:
             if (!verwerkPersoonstag(persoon))
@@ -66,7 +65,7 @@ void ClsGedcom::verwerkBirt(Persoon& persoon)
     ClsGeboorteRecord& geboorte = persoon.geboorte ? *persoon.geboorte : persoon.geboorte.emplace();
     const auto [datum, plaats] = leesGebeurtenis(
         persoon,
-        {record.geboortedatumGet(), record.geboorteplaatsGet(), persoon.bronGeboorte, persoon.geboortenotitie, 590},
+        {record.geboortedatumGet(), record.geboorteplaatsGet(), persoon.bronGeboorte, persoon.geboortenotitie, fgGeboorte},
         [&] {
             switch (regel().tag) {
             case gtTYPE:
@@ -76,14 +75,14 @@ void ClsGedcom::verwerkBirt(Persoon& persoon)
                 record.levenloosGeborenSet(1);
                 return true;
             case gt_KWISTEL_TIME:
-                geboorte.tijd = ClsTijd(0u).tekstNaarTijd(regel().waarde).waarde();
+                vervangTijd(geboorte.tijd, persoon.geboortenotitie);
                 record.geboortetijdSet(geboorte.tijd);
                 return true;
             case gt_WEIGHT:
-                geboorte.gewicht = leesGetal().value_or(geboorte.gewicht);
+                vervangGetal(geboorte.gewicht, persoon.geboortenotitie, u"Gewicht"_s);
                 return true;
             case gt_LENGTH:
-                geboorte.lengte = leesGetal().value_or(geboorte.lengte);
+                vervangGetal(geboorte.lengte, persoon.geboortenotitie, u"Lengte"_s);
                 return true;
             default:
                 return false;
@@ -99,7 +98,7 @@ void ClsGedcom::verwerkDoop(Persoon& persoon)
     if (!persoon.geboorte)
         persoon.geboorte.emplace();
     const auto [datum, plaats] = leesGebeurtenis(
-        persoon, {record.doopdatumGet(), record.doopplaatsGet(), persoon.bronDoop, persoon.geboortenotitie, 15},
+        persoon, {record.doopdatumGet(), record.doopplaatsGet(), persoon.bronDoop, persoon.geboortenotitie, fgDoop},
         [] { return false; });
     record.doopdatumSet(datum);
     record.doopplaatsSet(plaats);
@@ -115,7 +114,7 @@ void ClsGedcom::verwerkDeat(Persoon& persoon)
     const auto [datum, plaats] = leesGebeurtenis(
         persoon,
         {record.overlijdensdatumGet(), record.overlijdensplaatsGet(), persoon.bronOverlijden,
-         persoon.overlijdensnotitie, 73},
+         persoon.overlijdensnotitie, fgOverlijden},
         [&] {
             ClsTekstlijst& oorzaken = Database->oorzakenOverlijden;
             switch (regel().tag) {
@@ -126,7 +125,7 @@ void ClsGedcom::verwerkDeat(Persoon& persoon)
                 zetSorteertekst(oorzaken, overlijden.oorzaak);
                 return true;
             case gt_KWISTEL_TIME:
-                overlijden.tijd = ClsTijd(0u).tekstNaarTijd(regel().waarde).waarde();
+                vervangTijd(overlijden.tijd, persoon.overlijdensnotitie);
                 return true;
             default:
                 return false;
@@ -141,11 +140,17 @@ void ClsGedcom::verwerkBuri(Persoon& persoon, unsigned soort)
     ClsPersoonRecord& record = persoon.record;
     if (!persoon.overlijden)
         persoon.overlijden.emplace();
+    // Ashes that were buried, for instance.
+    static constexpr QStringView soorten[] = {u"Gecremeerd", u"Begraven", u"Ter beschikking van de wetenschap",
+                                              u"Vermist", u"Onbekend"};
+    if (std::exchange(persoon.heeftLijkbezorging, true) && record.begrafenistypeGet() != soort)
+        voegRegelToe(persoon.overlijdensnotitie, ClsVertaler::vertaal(soorten[record.begrafenistypeGet()].toString()),
+                     label(u"Lijkbezorging"_s));
     record.begrafenistypeSet(soort);
     record.overledenSet(1);
     const auto [datum, plaats] = leesGebeurtenis(persoon,
                                                  {record.begrafenisdatumGet(), record.begrafenisplaatsGet(),
-                                                  persoon.bronBegrafenis, persoon.overlijdensnotitie, 592},
+                                                  persoon.bronBegrafenis, persoon.overlijdensnotitie, fgLijkbezorging},
                                                  [] { return false; });
     record.begrafenisdatumSet(datum);
     record.begrafenisplaatsSet(plaats);
@@ -197,8 +202,7 @@ void ClsGedcom::verwerkAangifte(Persoon& persoon, std::uint32_t niveau, bool isG
             break;
         case gtOBJE:
         case gt_OBJE:
-            for (const Materiaal& materiaal : leesObje())
-                koppelMateriaal(persoon.id(), materiaal, isGeboorte ? 589 : 591, persoon.id());
+            verwerkGebeurtenisObje(persoon, isGeboorte ? fgGeboorteaangifte : fgOverlijdensaangifte);
             break;
         default:
             verwerkOnbekend(notitie, gtEVEN);

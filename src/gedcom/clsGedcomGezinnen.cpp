@@ -64,16 +64,9 @@ void ClsGedcom::verwerkFam(std::uint32_t id)
         if (verwerkRelatietag(relatie))
             continue;
         switch (regel().tag) {
-        case gtEVEN: {
-            Feit feit(fsOverig);
-            leesGebeurtenisfeit(feit, ClsGedcomLine(regel()));
-            for (const std::uint32_t partner : ouders) {
-                Feit eigen = feit;
-                if (partner)
-                    voegFeitToe(partner, eigen);
-            }
+        case gtEVEN:
+            verwerkGezinsEven(ouders);
             break;
-        }
         case gtCHIL:
             if (regel().wijzer.isEmpty())
                 verwerkOnbekend(relatie.notitie, gtFAM);
@@ -93,7 +86,7 @@ void ClsGedcom::verwerkFam(std::uint32_t id)
             for (const Materiaal& materiaal : leesObje())
                 for (const std::uint32_t partner : ouders)
                     if (partner)
-                        koppelMateriaal(partner, materiaal, 81, partner);
+                        koppelMateriaal(partner, materiaal, fgPersoon, partner);
             break;
         case gtCHAN:
         case gtREFN:
@@ -114,6 +107,19 @@ void ClsGedcom::verwerkFam(std::uint32_t id)
         }
     }
     bewaarRelatie(relatie, ouders[0] ? ouders[0] : ouders[1]);
+    ++aantalGezinnen;
+}
+
+// Each partner gets a fact of his or her own.
+void ClsGedcom::verwerkGezinsEven(const std::array<std::uint32_t, 2>& ouders)
+{
+    Feit feit(fsOverig);
+    leesGebeurtenisfeit(feit, ClsGedcomLine(regel()));
+    for (const std::uint32_t partner : ouders) {
+        Feit eigen = feit;
+        if (partner)
+            voegFeitToe(partner, eigen);
+    }
 }
 
 // A second husband takes the place of the wife and the other way round.
@@ -140,12 +146,10 @@ std::array<std::uint32_t, 2> ClsGedcom::leesPartners(std::uint32_t& betrouwbaarh
     return paar;
 }
 
-void ClsGedcom::verwerkChil(const Relatie& relatie, const std::array<std::uint32_t, 2>& ouders)
+std::array<std::uint32_t, 2> ClsGedcom::leesKindkwaliteit(QString& notitie)
 {
-    const std::uint32_t niveau = regel().niveau, nummer = regel().regelnummer;
-    const auto* kind = zoekRecord({gtIndirecord});
+    const std::uint32_t niveau = regel().niveau;
     std::array<std::uint32_t, 2> betrouwbaarheid{};
-    QString notitie;
     while (volgendeOnder(niveau)) {
         if (regel().tag == gt_QUAY) { // one bit for each answer: the mother's from bit 0, the father's from bit 4
             const std::uint32_t bits = leesGetal().value_or(0);
@@ -161,6 +165,15 @@ void ClsGedcom::verwerkChil(const Relatie& relatie, const std::array<std::uint32
             verwerkOnbekend(notitie, gtCHIL);
         }
     }
+    return betrouwbaarheid;
+}
+
+void ClsGedcom::verwerkChil(const Relatie& relatie, const std::array<std::uint32_t, 2>& ouders)
+{
+    const std::uint32_t nummer = regel().regelnummer;
+    const auto* kind = zoekRecord({gtIndirecord});
+    QString notitie;
+    const std::array<std::uint32_t, 2> betrouwbaarheid = leesKindkwaliteit(notitie);
     if (!kind)
         return;
     if (!notitie.isEmpty())
@@ -193,12 +206,13 @@ void ClsGedcom::bewaarKoppelingen()
     koppelingen = {};
 }
 
-// A relation takes two. What the file tells of a family with one parent is kept in the note of that parent.
+// A relation takes two: a family with one parent is only the number that the links of its children share. What the file
+// tells of such a family is kept in the note of that parent.
 void ClsGedcom::bewaarRelatie(Relatie& relatie, std::uint32_t ouder)
 {
     ClsDatabase& boom = *Database;
     ClsRelatieRecord& record = relatie.record;
-    if (!relatie.isCompleet() && ouder) {
+    if (!relatie.isCompleet()) {
         const struct {
             QString woord;
             std::uint32_t datum, plaats;
@@ -208,13 +222,17 @@ void ClsGedcom::bewaarRelatie(Relatie& relatie, std::uint32_t ouder)
             {u"Huwelijk"_s, record.burgerlijkDatum, record.burgerlijkPlaats, relatie.bronBurgerlijk},
             {u"Kerkelijk huwelijk"_s, record.kerkelijkDatum, record.kerkelijkPlaats, relatie.bronKerkelijk},
             {u"Scheiding"_s, record.scheidingDatum, record.scheidingPlaats, relatie.bronScheiding}};
-        QString& notitie = gezinsnotities[ouder];
+        QString notitie;
         for (const auto& [woord, datum, plaats, bron] : gebeurtenissen) {
             const QString waar = plaats ? boom.plaatsen.leesTekst(plaats) : QString();
             voegRegelToe(notitie, ClsDatum(datum).datumNaarTekst() + u' ' + waar + u' ' + bron, label(woord));
         }
         voegRegelToe(notitie, relatie.notitie);
-        relatie.notitie.clear();
+        if (ouder)
+            voegRegelToe(gezinsnotities[ouder], notitie);
+        else if (!notitie.isEmpty())
+            log(u"Regel %1: gegevens van een gezin zonder ouders zijn niet overgenomen"_s.arg(regel().regelnummer), true);
+        return;
     }
     record.notitie = bewaar(boom.notities, relatie.notitie);
     record.ondertrouwBron = bewaar(boom.bronnen, relatie.bronOndertrouw);
@@ -262,7 +280,7 @@ int ClsGedcom::leesRelatievorm(Relatie& relatie)
     return vorm ? vorm->klasse : burgerlijk;
 }
 
-void ClsGedcom::verwerkRelatieregel(Relatie& relatie, std::uint32_t itemcode)
+void ClsGedcom::verwerkRelatieregel(Relatie& relatie, eFotogebeurtenis itemcode)
 {
     switch (regel().tag) {
     case gtNOTE:
@@ -270,11 +288,7 @@ void ClsGedcom::verwerkRelatieregel(Relatie& relatie, std::uint32_t itemcode)
         break;
     case gtOBJE:
     case gt_OBJE:
-        for (const Materiaal& materiaal : leesObje()) {
-            const std::uint32_t eigenaar = materiaal.partner ? materiaal.partner : relatie.record.persoon1;
-            if (eigenaar)
-                koppelMateriaal(eigenaar, materiaal, itemcode, relatie.record.relatieId);
-        }
+        verwerkRelatieObje(relatie, itemcode);
         break;
     default:
         if (!verwerkRelatietag(relatie))
@@ -326,7 +340,7 @@ void ClsGedcom::verwerkMarr(Relatie& relatie)
                 verwerkOnbekend(relatie.notitie, gtFAM);
             break;
         default:
-            verwerkRelatieregel(relatie, klasse == kerkelijk ? 277 : 123);
+            verwerkRelatieregel(relatie, klasse == kerkelijk ? fgKerkelijk : fgRelatie);
         }
     }
     // A second marriage line replaces only what it gives, and what it replaces stays in the note.
@@ -348,7 +362,7 @@ void ClsGedcom::verwerkMarb(Relatie& relatie)
     neemEigenTekst(relatie.notitie);
     while (volgendeOnder(niveau))
         if (!leesRelatiegebeurtenis(relatie, record.ondertrouwDatum, record.ondertrouwPlaats, relatie.bronOndertrouw))
-            verwerkRelatieregel(relatie, 130);
+            verwerkRelatieregel(relatie, fgOndertrouw);
 }
 
 void ClsGedcom::verwerkDiv(Relatie& relatie)
@@ -373,7 +387,7 @@ void ClsGedcom::verwerkDiv(Relatie& relatie)
         else if (regel().tag == gtTYPE && (uitgesproken || geregistreerd))
             record.scheidingstypeSet(uitgesproken ? 1 : 2);
         else
-            verwerkRelatieregel(relatie, 278);
+            verwerkRelatieregel(relatie, fgScheiding);
     }
 }
 
@@ -392,7 +406,7 @@ void ClsGedcom::verwerkOrdiProGen(Relatie& relatie) // the church marriage
         else if (regel().tag == gt_CHUR)
             voegRegelToe(relatie.notitie, regel().waarde, u"Kerkelijk objRelatie (kerk): "_s);
         else
-            verwerkRelatieregel(relatie, 277);
+            verwerkRelatieregel(relatie, fgKerkelijk);
     }
 }
 
@@ -412,7 +426,7 @@ void ClsGedcom::verwerkLivProGen(Relatie& relatie) // living together
         else if (regel().tag == gtSOUR)
             voegRegelToe(relatie.notitie, leesBron(), u"Samenleven (bron): "_s);
         else
-            verwerkRelatieregel(relatie, 123);
+            verwerkRelatieregel(relatie, fgRelatie);
     }
 }
 

@@ -238,6 +238,14 @@ void ClsGedcomLezer::controleerBestand()
 
 bool ClsGedcomLezer::leesRegel(Regel& regel)
 {
+    if (!leesNiveau(regel) || !leesTag(regel))
+        return false;
+    leesWaarde(regel);
+    return true;
+}
+
+bool ClsGedcomLezer::leesNiveau(Regel& regel)
+{
     int niveau = 0;
     for (; !opRegeleinde() && !isBlanco(begin[cursor]); ++cursor) {
         if (begin[cursor] < u'0' || begin[cursor] > u'9')
@@ -247,9 +255,6 @@ bool ClsGedcomLezer::leesRegel(Regel& regel)
             return false;
     }
     regel.niveau = std::uint8_t(niveau);
-    if (!leesTag(regel))
-        return false;
-    leesWaarde(regel);
     return true;
 }
 

@@ -105,6 +105,7 @@ private:
 
     QString leesHeadChar() const;
     bool leesRegel(Regel& regel);
+    bool leesNiveau(Regel& regel);
     bool leesTag(Regel& regel);
     bool voegRecordToe(Regel& regel, eGedcomTag soort);
     void leesWaarde(Regel& regel);

@@ -176,18 +176,18 @@ std::vector<ClsGedcom::Materiaal> ClsGedcom::leesObje()
             }
             uit.back().record.id = uit.back().record.pad = bewaar(teksten, regel().waarde);
             break;
-        case gtTITL:
-            item.omschrijving = item.record.omschrijving = bewaar(teksten, regel().waarde);
+        case gtTITL: // an earlier title or note stays in the description, below this one
+            if (const std::uint32_t titel = bewaar(teksten, regel().waarde)) {
+                item.record.omschrijving = titel;
+                item.omschrijving = voegMateriaaltekstToe(titel, teksten.leesTekst(item.omschrijving));
+            }
             break;
         case gtFORM:
             item.record.type = materiaaltype(regel().waarde);
             break;
-        case gtNOTE: {
-            QString omschrijving = item.omschrijving ? teksten.leesTekst(item.omschrijving) : QString();
-            voegRegelToe(omschrijving, leesNotitie());
-            item.omschrijving = bewaar(teksten, omschrijving);
+        case gtNOTE:
+            item.omschrijving = voegMateriaaltekstToe(item.omschrijving, leesNotitie());
             break;
-        }
         case gt_PRIVATE:
             item.record.publiceren = 0;
             break;
@@ -218,25 +218,72 @@ std::vector<ClsGedcom::Materiaal> ClsGedcom::leesObje()
     return uit;
 }
 
-void ClsGedcom::koppelMateriaal(std::uint32_t persoonId, const Materiaal& materiaal, std::uint32_t itemcode,
+void ClsGedcom::verwerkObje(Persoon& persoon)
+{
+    for (Materiaal& materiaal : leesObje()) {
+        materiaal.volgorde = materiaal.volgorde.value_or(persoon.aantalMateriaal);
+        ++persoon.aantalMateriaal;
+        koppelMateriaal(persoon.id(), materiaal, fgPersoon, persoon.id());
+    }
+}
+
+void ClsGedcom::verwerkGebeurtenisObje(const Persoon& persoon, eFotogebeurtenis itemcode)
+{
+    for (const Materiaal& materiaal : leesObje())
+        koppelMateriaal(persoon.id(), materiaal, itemcode, persoon.id());
+}
+
+// A single parent has no relation that the item could belong to.
+void ClsGedcom::verwerkRelatieObje(const Relatie& relatie, eFotogebeurtenis itemcode)
+{
+    const std::array<std::uint32_t, 2> ouders = partners[relatie.record.relatieId];
+    for (const Materiaal& materiaal : leesObje()) {
+        const std::uint32_t eigenaar = materiaal.partner ? materiaal.partner : ouders[0] ? ouders[0] : ouders[1];
+        if (relatie.isCompleet())
+            koppelMateriaal(eigenaar, materiaal, itemcode, relatie.record.relatieId);
+        else if (eigenaar)
+            koppelMateriaal(eigenaar, materiaal, fgPersoon, eigenaar);
+    }
+}
+
+// Lines that the description has already are not repeated.
+std::uint32_t ClsGedcom::voegMateriaaltekstToe(std::uint32_t omschrijving, const QString& text)
+{
+    const auto alsRegels = [](const QString& regels) -> QString { return u"\r\n"_s + regels + u"\r\n"_s; };
+    QString samen = Database->materiaalteksten.leesTekst(omschrijving);
+    if (text.isEmpty() || alsRegels(samen).contains(alsRegels(text)))
+        return omschrijving;
+    if (alsRegels(text).contains(alsRegels(samen)))
+        samen.clear();
+    voegRegelToe(samen, text);
+    return bewaar(Database->materiaalteksten, samen);
+}
+
+void ClsGedcom::koppelMateriaal(std::uint32_t persoonId, const Materiaal& materiaal, eFotogebeurtenis itemcode,
                                 std::uint32_t itemId)
 {
-    constexpr std::uint32_t vanPersoon = 81;
     ClsDatabase& boom = *Database;
     ClsMateriaalJoinRecord koppeling;
     const std::uint32_t materiaalId = materiaal.record.id;
     const bool bestaat =
         boom.materiaalkoppelingen.zoekJoinrecord(persoonId, itemPersoon, materiaalId, itemMateriaal, koppeling);
     // A person has an item once. What it belongs to is told by the event, the rest by the person's own line.
-    if (!bestaat || itemcode != vanPersoon) {
+    if (!bestaat || itemcode != fgPersoon) {
         koppeling.MateriaalGebeurtenis = itemcode;
         koppeling.GebeurtenisId = itemId;
     }
-    if (!bestaat || itemcode == vanPersoon) {
+    if (!bestaat || itemcode == fgPersoon) {
         koppeling.Volgorde = materiaal.volgorde.value_or(0);
-        koppeling.omschrijving = materiaal.omschrijving;
         koppeling.publiceren = materiaal.record.publiceren;
     }
+    koppeling.omschrijving =
+        materiaal.omschrijving
+            ? voegMateriaaltekstToe(materiaal.omschrijving, boom.materiaalteksten.leesTekst(koppeling.omschrijving))
+            : koppeling.omschrijving;
+    if (!bestaat && !materiaal.volgorde)
+        overigMateriaal[persoonId].push_back(materiaalId);
+    else if (bestaat && materiaal.volgorde && itemcode == fgPersoon)
+        std::erase(overigMateriaal[persoonId], materiaalId);
     if (!bestaat) {
         boom.voegMateriaalToe(persoonId, itemPersoon, materiaal.record, koppeling, false);
         return;
@@ -244,7 +291,31 @@ void ClsGedcom::koppelMateriaal(std::uint32_t persoonId, const Materiaal& materi
     boom.materiaalkoppelingen.wijzigJoinrecord(koppeling);
     ClsMateriaalRecord item = materiaal.record;
     item.recordnummer = boom.materiaallijst.geefKopie(materiaalId).recordnummer;
-    if (itemcode == vanPersoon && !(item == boom.materiaallijst.geefKopie(materiaalId)) &&
+    if (itemcode == fgPersoon && !(item == boom.materiaallijst.geefKopie(materiaalId)) &&
         boom.materiaal.Write(item, item.recordnummer, true))
         boom.materiaallijst.plaats(item);
+}
+
+// They follow the person's own media, in the order of the file.
+void ClsGedcom::nummerOverigMateriaal(std::uint32_t persoonId)
+{
+    const auto overig = overigMateriaal.extract(persoonId);
+    if (overig.empty())
+        return;
+    const std::vector<std::uint32_t>& ids = overig.mapped();
+    const auto rang = [&ids](const ClsMateriaalJoinRecord& koppeling) {
+        return std::uint32_t(std::find(ids.begin(), ids.end(), koppeling.id2) - ids.begin());
+    };
+    std::vector<ClsMateriaalJoinRecord> eigen;
+    Database->materiaalkoppelingen.leesKoppelingen(persoonId, itemPersoon, eigen);
+    std::uint32_t eersteVrije = 0;
+    for (const ClsMateriaalJoinRecord& koppeling : eigen)
+        if (rang(koppeling) == ids.size())
+            eersteVrije = std::max(eersteVrije, koppeling.Volgorde + 1);
+    for (ClsMateriaalJoinRecord& koppeling : eigen) {
+        if (rang(koppeling) == ids.size())
+            continue;
+        koppeling.Volgorde = eersteVrije + rang(koppeling);
+        Database->materiaalkoppelingen.wijzigJoinrecord(koppeling);
+    }
 }

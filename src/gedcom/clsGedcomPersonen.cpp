@@ -22,6 +22,7 @@ void ClsGedcom::verwerkIndi(std::uint32_t id)
     while (volgendeOnder(niveau))
         if (!verwerkPersoonsregel(persoon) && !verwerkPersoonstag(persoon) && !verwerkVlag(persoon.record))
             verwerkOnbekend(persoon.notitie, gtINDI);
+    nummerOverigMateriaal(id);
     bewaarPersoon(persoon);
     if (persoon.record.partnersGesorteerdGet() || persoon.record.kinderenGesorteerdGet())
         eigenVolgordes.emplace_back(id, std::move(persoon.gezinnen));
@@ -77,15 +78,10 @@ bool ClsGedcom::verwerkPersoonsregel(Persoon& persoon)
         break;
     }
     case gtOBJE:
-        for (const Materiaal& materiaal : leesObje()) {
-            Materiaal item = materiaal;
-            item.volgorde = item.volgorde.value_or(persoon.aantalMateriaal);
-            ++persoon.aantalMateriaal;
-            koppelMateriaal(persoon.id(), item, 81, persoon.id());
-        }
+        verwerkObje(persoon);
         break;
     case gtCHAN:
-        verwerkChan(record);
+        leesChan(record);
         break;
     case gtFAMS: { // the families have been read from their own records
         const std::uint32_t niveau = regel().niveau;
@@ -163,12 +159,9 @@ bool ClsGedcom::verwerkPersoonstag(Persoon& persoon)
     case gt_ASSO:
         verwerkAsso(persoon);
         break;
-    case gtFACT: {
-        Feit feit(fsOverig);
-        leesGebeurtenisfeit(feit, ClsGedcomLine(regel()));
-        voegFeitToe(persoon.id(), feit);
+    case gtFACT:
+        verwerkFact(persoon);
         break;
-    }
     case gtOCCU:
         verwerkFeit(persoon, fsBeroep, boom.beroepen, &ClsFeitRecord::beroep, gt_OCCUAS);
         break;
@@ -394,7 +387,7 @@ void ClsGedcom::zetTussenvoegsel(ClsPersoonRecord& persoon, const QString& tusse
         persoon.achternaamSet(
             bewaar(boom.achternamen, naamConversie(NsTekst::trim(naam.achternaam.mid(begin.size())))));
     else
-        haalTussenvoegselWeg(persoon);
+        verwijderTussenvoegselUitAchternaam(persoon);
 }
 
 bool ClsGedcom::verwerkNaamdeel(Persoon& persoon, Naam& naam)
@@ -427,7 +420,7 @@ bool ClsGedcom::verwerkNaamdeel(Persoon& persoon, Naam& naam)
         if (waarde != naam.achternaam)
             naam.vervangen << std::exchange(naam.achternaam, waarde);
         zetAchternaam(record, waarde);
-        haalTussenvoegselWeg(record);
+        verwijderTussenvoegselUitAchternaam(record);
         return true;
     case gtSPFX:
         if (!waarde.isEmpty())
@@ -474,7 +467,7 @@ void ClsGedcom::voegAliasToe(const Persoon& persoon, const QString& naam)
 }
 
 // From the surname, when the particle stands in its own field: "van der Berg" to "Berg".
-void ClsGedcom::haalTussenvoegselWeg(ClsPersoonRecord& persoon)
+void ClsGedcom::verwijderTussenvoegselUitAchternaam(ClsPersoonRecord& persoon)
 {
     if (!persoon.geefTussenvoegselId() || !persoon.achternaamGet())
         return;
@@ -515,7 +508,7 @@ void ClsGedcom::verwerkNew(ClsPersoonRecord& persoon)
     }
 }
 
-void ClsGedcom::verwerkChan(ClsPersoonRecord& persoon)
+void ClsGedcom::leesChan(ClsPersoonRecord& persoon)
 {
     const std::uint32_t niveau = regel().niveau;
     while (volgendeOnder(niveau)) {

@@ -3,6 +3,7 @@
 #include "database/records/clsFeitRecord.h"
 #include "database/records/clsMateriaalRecord.h"
 #include "gedcom/clsGedcomRegelschrijver.h"
+#include "persons/fotogebeurtenissen.h"
 #include <span>
 #include <unordered_map>
 #include <unordered_set>
@@ -45,21 +46,6 @@ public:
     const std::set<QString>& materiaalpaden() const { return paden; } // of the written media, as they are stored
 
 private:
-    // The part of a person or relation that a media item belongs to, as its link stores it.
-    enum Gebeurtenis : std::uint32_t {
-        bijDoop = 15,
-        bijOverlijden = 73,
-        bijHuwelijk = 123,
-        bijOndertrouw = 130,
-        bijFeit = 164,
-        bijKerkelijkHuwelijk = 277,
-        bijScheiding = 278,
-        bijGeboorteaangifte = 589,
-        bijGeboorte = 590,
-        bijOverlijdensaangifte = 591,
-        bijBegrafenis = 592
-    };
-
     enum Tijdformaat { metMinuten = 1, metSeconden = 2 }; // of ClsTijd
 
     struct Gegevens { // of one person, as the calling thread may see them
@@ -103,7 +89,7 @@ private:
     void schrijfOverlijden(const ClsPersoonRecord& persoon, const ClsOverlijdenRecord& overlijden);
     void schrijfDeat(const ClsPersoonRecord& persoon, const ClsOverlijdenRecord& overlijden, std::uint32_t notitie);
     void schrijfAangifte(QStringView soort, std::uint32_t datum, std::uint32_t bron, std::uint32_t persoonId,
-                         Gebeurtenis gebeurtenis);
+                         eFotogebeurtenis gebeurtenis);
     void schrijfMarkeringen(const ClsPersoonRecord& persoon);
     void schrijfPrivacy(const ClsPersoonRecord& persoon);
     void schrijfGetuigenissen(std::uint32_t persoonId);
@@ -118,7 +104,7 @@ private:
     std::span<const ClsMateriaalHoofdvenster> gekozenMateriaal(std::uint32_t persoonId) const;
     void schrijfObje(const ClsMateriaalHoofdvenster& materiaal);
     void schrijfPad(int niveau, const QString& pad);
-    void schrijfGebeurtenisMedia(std::uint32_t persoonId, Gebeurtenis gebeurtenis, std::uint32_t itemId,
+    void schrijfGebeurtenisMedia(std::uint32_t persoonId, eFotogebeurtenis gebeurtenis, std::uint32_t itemId,
                                  bool metPartner = false);
 
     // ---- clsGedcomSchrijverGezinnen.cpp
@@ -138,7 +124,7 @@ private:
     bool heeftBurgerlijkHuwelijk(const ClsRelatieRecord& relatie) const;
     bool heeftKerkelijkHuwelijk(const ClsRelatieRecord& relatie) const;
     bool heeftScheiding(const ClsRelatieRecord& relatie) const;
-    Gebeurtenis notitieGebeurtenis(const ClsRelatieRecord& relatie) const;
+    eFotogebeurtenis notitieGebeurtenis(const ClsRelatieRecord& relatie) const;
 
     const ClsDatabase& boom;
     ClsGedcomRegelschrijver uit;

@@ -14,7 +14,7 @@ void ClsGedcomSchrijver::schrijfFeiten(std::uint32_t persoonId, const std::vecto
         schrijfNotitie(feit.notitie);
         schrijfPeriode(2, feit.begindatum, feit.einddatum);
         schrijfBron(feit.bron);
-        schrijfGebeurtenisMedia(persoonId, bijFeit, feit.id);
+        schrijfGebeurtenisMedia(persoonId, fgFeit, feit.id);
     }
 }
 
@@ -131,7 +131,7 @@ void ClsGedcomSchrijver::schrijfPad(int niveau, const QString& pad)
         uit.schrijfRegel(niveau, u"FILE ", pad);
 }
 
-void ClsGedcomSchrijver::schrijfGebeurtenisMedia(std::uint32_t persoonId, Gebeurtenis gebeurtenis, std::uint32_t itemId,
+void ClsGedcomSchrijver::schrijfGebeurtenisMedia(std::uint32_t persoonId, eFotogebeurtenis gebeurtenis, std::uint32_t itemId,
                                                  bool metPartner)
 {
     if (!eigenTags)

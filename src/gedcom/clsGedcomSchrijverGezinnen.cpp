@@ -147,39 +147,39 @@ bool ClsGedcomSchrijver::schrijfFam(std::uint32_t relatieId, const ClsGezin& gez
 
 void ClsGedcomSchrijver::schrijfRelatie(const ClsRelatieRecord& relatie, const ClsGezin& gezin)
 {
-    const Gebeurtenis metNotitie = notitieGebeurtenis(relatie);
-    const auto schrijfRelatieNotitie = [&](Gebeurtenis gebeurtenis) {
+    const eFotogebeurtenis metNotitie = notitieGebeurtenis(relatie);
+    const auto schrijfRelatieNotitie = [&](eFotogebeurtenis gebeurtenis) {
         if (gebeurtenis == metNotitie && PreferencesGedcom.ExportNoteRelation)
             schrijfNotitie(relatie.notitie);
     };
-    const auto schrijfMedia = [&](Gebeurtenis gebeurtenis) {
+    const auto schrijfMedia = [&](eFotogebeurtenis gebeurtenis) {
         for (const std::uint32_t partner : {gezin.man, gezin.vrouw})
             schrijfGebeurtenisMedia(partner, gebeurtenis, relatie.relatieId, true);
     };
     if (heeftOndertrouw(relatie)) {
         uit.schrijfRegel(1, u"MARL");
         schrijfDatumPlaatsEnBron(relatie.ondertrouwDatum, relatie.ondertrouwPlaats, relatie.ondertrouwBron);
-        schrijfRelatieNotitie(bijOndertrouw);
-        schrijfMedia(bijOndertrouw);
+        schrijfRelatieNotitie(fgOndertrouw);
+        schrijfMedia(fgOndertrouw);
     }
     // This line also tells the form: without it a couple that lived together and parted would be read as married.
-    if (metNotitie == bijHuwelijk || relatie.typeGet() != rvHuwelijk) {
+    if (metNotitie == fgRelatie || relatie.typeGet() != rvHuwelijk) {
         schrijfMarr(relatie);
         schrijfDatumPlaatsEnBron(relatie.burgerlijkDatum, relatie.burgerlijkPlaats, relatie.burgerlijkBron);
-        schrijfMedia(bijHuwelijk);
-        schrijfRelatieNotitie(bijHuwelijk);
+        schrijfMedia(fgRelatie);
+        schrijfRelatieNotitie(fgRelatie);
     }
     if (heeftKerkelijkHuwelijk(relatie)) {
         uit.schrijfRegel(1, u"MARR");
         uit.schrijfRegel(2, u"TYPE religious");
         schrijfDatumPlaatsEnBron(relatie.kerkelijkDatum, relatie.kerkelijkPlaats, relatie.kerkelijkBron);
-        schrijfRelatieNotitie(bijKerkelijkHuwelijk);
-        schrijfMedia(bijKerkelijkHuwelijk);
+        schrijfRelatieNotitie(fgKerkelijk);
+        schrijfMedia(fgKerkelijk);
     }
     if (heeftScheiding(relatie)) {
         schrijfScheiding(relatie);
-        schrijfRelatieNotitie(bijScheiding);
-        schrijfMedia(bijScheiding);
+        schrijfRelatieNotitie(fgScheiding);
+        schrijfMedia(fgScheiding);
     }
 }
 
@@ -227,13 +227,13 @@ bool ClsGedcomSchrijver::heeftScheiding(const ClsRelatieRecord& relatie) const
 }
 
 // The event under which the note of the relation stands. A couple without any event gets a bare marriage line.
-ClsGedcomSchrijver::Gebeurtenis ClsGedcomSchrijver::notitieGebeurtenis(const ClsRelatieRecord& relatie) const
+eFotogebeurtenis ClsGedcomSchrijver::notitieGebeurtenis(const ClsRelatieRecord& relatie) const
 {
     if (heeftBurgerlijkHuwelijk(relatie))
-        return bijHuwelijk;
+        return fgRelatie;
     if (heeftKerkelijkHuwelijk(relatie))
-        return bijKerkelijkHuwelijk;
+        return fgKerkelijk;
     if (heeftOndertrouw(relatie))
-        return bijOndertrouw;
-    return heeftScheiding(relatie) ? bijScheiding : bijHuwelijk;
+        return fgOndertrouw;
+    return heeftScheiding(relatie) ? fgScheiding : fgRelatie;
 }

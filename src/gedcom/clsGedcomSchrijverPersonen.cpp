@@ -82,15 +82,15 @@ void ClsGedcomSchrijver::schrijfGeboorte(const ClsPersoonRecord& persoon, const 
             schrijfTijd(2, u"_KWISTEL_TIME ", geboorte.tijd, metMinuten);
         schrijfBron(geboorte.bronGeboorte);
         schrijfNotitie(notitie);
-        schrijfGebeurtenisMedia(id, bijGeboorte, id);
+        schrijfGebeurtenisMedia(id, fgGeboorte, id);
     }
-    schrijfAangifte(u"birth", geboorte.aangiftedatum, geboorte.bronAangifte, id, bijGeboorteaangifte);
+    schrijfAangifte(u"birth", geboorte.aangiftedatum, geboorte.bronAangifte, id, fgGeboorteaangifte);
     if (heeftDoop) {
         uit.schrijfRegel(1, u"CHR ");
         schrijfDatumPlaatsEnBron(persoon.doopdatumGet(), persoon.doopplaatsGet(), geboorte.bronDoop);
         if (!heeftGeboorte)
             schrijfNotitie(notitie);
-        schrijfGebeurtenisMedia(id, bijDoop, id);
+        schrijfGebeurtenisMedia(id, fgDoop, id);
     }
 }
 
@@ -112,7 +112,7 @@ void ClsGedcomSchrijver::schrijfOverlijden(const ClsPersoonRecord& persoon, cons
 
     if (persoon.overledenGet()) {
         schrijfDeat(persoon, overlijden, notitieBijBegrafenis ? 0 : notitie);
-        schrijfAangifte(u"death", overlijden.aangiftedatum, overlijden.bronAangifte, id, bijOverlijdensaangifte);
+        schrijfAangifte(u"death", overlijden.aangiftedatum, overlijden.bronAangifte, id, fgOverlijdensaangifte);
     }
     if (heeftBegrafenis) {
         uit.schrijfRegel(1, tags[soort]);
@@ -120,7 +120,7 @@ void ClsGedcomSchrijver::schrijfOverlijden(const ClsPersoonRecord& persoon, cons
                                  overlijden.bronBegrafenis);
         if (notitieBijBegrafenis)
             schrijfNotitie(notitie);
-        schrijfGebeurtenisMedia(id, bijBegrafenis, id);
+        schrijfGebeurtenisMedia(id, fgLijkbezorging, id);
     }
 }
 
@@ -139,11 +139,11 @@ void ClsGedcomSchrijver::schrijfDeat(const ClsPersoonRecord& persoon, const ClsO
     schrijfVeld(2, u"CAUS", u"_CAUS", boom.oorzakenOverlijden, overlijden.oorzaak);
     schrijfTijd(2, u"_KWISTEL_TIME ", tijd, metMinuten);
     schrijfBron(bron);
-    schrijfGebeurtenisMedia(persoon.idGet(), bijOverlijden, persoon.idGet());
+    schrijfGebeurtenisMedia(persoon.idGet(), fgOverlijden, persoon.idGet());
 }
 
 void ClsGedcomSchrijver::schrijfAangifte(QStringView soort, std::uint32_t datum, std::uint32_t bron,
-                                         std::uint32_t persoonId, Gebeurtenis gebeurtenis)
+                                         std::uint32_t persoonId, eFotogebeurtenis gebeurtenis)
 {
     if (!isGegeven(datum, 0, bron))
         return;

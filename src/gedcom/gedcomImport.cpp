@@ -144,8 +144,3 @@ bool GedcomImport::vervang(const QString& stamboompad)
     delete std::exchange(Database, nullptr);
     return false;
 }
-
-std::uint32_t GedcomImport::aantalRelaties()
-{
-    return Database->relatieIndex.aantal();
-}

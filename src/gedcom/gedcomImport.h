@@ -21,8 +21,6 @@ public:
     bool naarNieuweStamboom(const QString& stamboompad, bool inGeheugen = true);
     bool naarHuidigeStamboom(bool inGeheugen = true);
 
-    static std::uint32_t aantalRelaties(); // of the open tree
-
 private:
     bool importeer(std::uint32_t eerstePersoonId, bool inGeheugen);
     bool vervang(const QString& stamboompad);

@@ -48,7 +48,7 @@ void TDlgGedcomExport::vraagEnToon(QWidget* eigenaar)
 void TDlgGedcomExport::FormShow()
 {
     ui->Edit->setText(NsBestand::metScheider(NsKwistelFolder::geefGedcomExportFolder()) +
-                      (Database ? Database->naam : QString()) + u".ged"_s);
+                      NsBestand::zonderExtensie(Database ? Database->naam : QString()) + u".ged"_s);
     ui->imgIniFiles->setVisible(telIniBestanden() > 1);
     zetToestand(invoer);
 }

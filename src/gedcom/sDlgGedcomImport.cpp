@@ -3,6 +3,7 @@
 #include "platform/berichten.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
+#include "platform/diagnose.h"
 #include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
@@ -122,10 +123,15 @@ bool TDlgGedcomImport::stamboomToegestaan() const
     return !ui->Output->text().contains(NsKwistelFolder::geefGedcomFolder());
 }
 
-void TDlgGedcomImport::bepaalInvoer()
+bool TDlgGedcomImport::invoerGeldig() const
 {
     const bool stamboom = ui->ChkHuidig->isChecked() || (!ui->Output->text().isEmpty() && stamboomToegestaan());
-    ui->ButImport->setEnabled(!bezig() && !gereed && !ui->Import->text().isEmpty() && stamboom);
+    return !ui->Import->text().isEmpty() && stamboom;
+}
+
+void TDlgGedcomImport::bepaalInvoer()
+{
+    ui->ButImport->setEnabled(!bezig() && !gereed && invoerGeldig());
 }
 
 void TDlgGedcomImport::ImportChange()
@@ -239,7 +245,7 @@ void TDlgGedcomImport::ButImportClick()
         return;
     }
     gereed = true;
-    ui->LblBar->setText(vertaald(u"GEDCOM-import gereed"_s));
+    ui->LblBar->setText(vertaald(gelukt ? u"GEDCOM-import gereed"_s : u"GEDCOM-import afgebroken"_s));
     ui->Bar->hide();
     ui->butOK->setText(vertaald(u"OK"_s));
     ui->butOK->setDefault(true);
@@ -252,8 +258,18 @@ void TDlgGedcomImport::ButImportClick()
 bool TDlgGedcomImport::voerUit(const QString& stamboompad, bool inGeheugen)
 {
     const AndereVenstersRusten rust(this);
-    const bool gelukt = stamboompad.isEmpty() ? invoer.naarHuidigeStamboom(inGeheugen)
-                                              : invoer.naarNieuweStamboom(stamboompad, inGeheugen);
+    bool gelukt = false;
+    try {
+        gelukt = stamboompad.isEmpty() ? invoer.naarHuidigeStamboom(inGeheugen)
+                                       : invoer.naarNieuweStamboom(stamboompad, inGeheugen);
+    } catch (const std::bad_alloc& fout) {
+        invoer.gedcom.status = ClsGedcom::rust;
+        if (Database) // the program stays, so that the tree can be saved
+            throw;
+        Diagnose::uitzondering(u"TDlgGedcom::ButImportClick"_s, fout);
+        toonFout(u"Te weinig geheugen om stamboom te openen."_s);
+        QCoreApplication::exit();
+    }
     if (!gelukt)
         return false;
     if (!stamboompad.isEmpty() && hoofdvenster.onthoudStamboom)

@@ -34,6 +34,7 @@ protected:
 private:
     bool bezig() const { return invoer.gedcom.status != ClsGedcom::rust; }
     bool stamboomToegestaan() const;
+    bool invoerGeldig() const;
     void bepaalInvoer(); // whether the import can begin
     void ImportChange();
     void ImportClick();

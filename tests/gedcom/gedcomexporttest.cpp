@@ -492,6 +492,19 @@ TEST_F(Gedcomexport, VolleStamboomKomtHeelTerug)
     }
 }
 
+// Wherever the cut falls: what follows half of a doubled at sign may look like a pointer.
+TEST_F(Gedcomexport, LangeTekstenKomenHeelTerug)
+{
+    Testboom boom;
+    for (int lengte = 222; lengte <= 243; ++lengte)
+        wijzig(boom.persoon("Jan", "Vos"), [&](ClsPersoon& p) {
+            const QString text = QString(lengte, u'x') + u"@abc@ en  é😀\r\n@d@ slot van de tekst"_s;
+            p.notitieSet(tekst(boom->notities, text));
+            p.geboorteplaatsSet(tekst(boom->plaatsen, text));
+        });
+    EXPECT_EQ(heenEnTerug().toStdString(), "");
+}
+
 TEST_F(Gedcomexport, EchteBestandenKomenHeelTerug)
 {
     const QString map = mapMetEchteBestanden();

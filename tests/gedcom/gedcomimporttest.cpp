@@ -350,6 +350,56 @@ TEST_F(Gedcomimport, BewaartWatGeenPlaatsHeeftInDeNotitie)
     EXPECT_EQ(els.geefNotitieId1() + els.geefNotitieId2(), 0u); // only said twice
 }
 
+TEST_F(Gedcomimport, BewaartWatEenTweedeRegelVervangt)
+{
+    Testboom boom;
+    ASSERT_TRUE(importeer("0 @I1@ INDI\n1 BIRT\n2 _WEIGHT 3000\n2 _LENGTH 50\n2 _KWISTEL_TIME 12:30\n"
+                          "1 BIRT\n2 _WEIGHT 3100\n2 _LENGTH 50\n2 _KWISTEL_TIME 13:30\n"
+                          "1 DEAT\n2 _KWISTEL_TIME 23:15\n2 _KWISTEL_TIME laat\n1 CREM\n1 BURI\n"
+                          "1 EVEN\n2 TYPE Militie\n2 TYPE Loting\n"
+                          "1 OBJE\n2 FILE a.jpg\n2 NOTE vooraf\n2 TITL een\n2 TITL twee\n2 TITL twee\n"
+                          "1 OBJE\n2 FILE b.jpg\n2 TITL eerst\n1 OBJE\n2 FILE b.jpg\n2 TITL later\n"));
+    const ClsPersoon persoon = boom->geefPersoon(1);
+    EXPECT_EQ(tekst(boom->notities, persoon.geefNotitieId2()), "Gewicht: 3000\r\nTijd: 12:30");
+    EXPECT_EQ(tekst(boom->notities, persoon.geefNotitieId3()), "Tijd: laat\r\nLijkbezorging: Gecremeerd");
+    ClsOverlijdenRecord overlijden;
+    boom->leesOverlijden(persoon, overlijden);
+    EXPECT_NE(overlijden.tijd, 0u);
+    EXPECT_EQ(tekst(boom->notities, feiten(1).at(0).notitie), "Soort: Militie");
+    std::vector<ClsMateriaalHoofdvenster> media;
+    boom->leesMateriaal(1, itemPersoon, media);
+    ASSERT_EQ(media.size(), 2u);
+    EXPECT_EQ(tekst(boom->materiaalteksten, media[0].omschrijving), "twee\r\neen\r\nvooraf");
+    EXPECT_EQ(tekst(boom->materiaalteksten, media[1].omschrijving), "later\r\neerst");
+}
+
+TEST_F(Gedcomimport, GeeftElkMateriaalEenEigenPlaats)
+{
+    Testboom boom;
+    ASSERT_TRUE(importeer("0 @I1@ INDI\n1 BIRT\n2 _OBJE\n3 FILE b\n2 OBJE\n3 FILE e\n1 OBJE\n2 FILE a\n"
+                          "1 OCCU Smid\n2 OBJE\n3 FILE f\n1 OBJE\n2 FILE b\n"
+                          "0 @F1@ FAM\n1 WIFE @I1@\n1 OBJE\n2 FILE c\n1 MARR\n2 OBJE\n3 FILE d\n"));
+    std::vector<ClsMateriaalHoofdvenster> media;
+    boom->leesMateriaal(1, itemPersoon, media);
+    QString gevonden;
+    for (const ClsMateriaalHoofdvenster& item : media)
+        gevonden += tekst(boom->materiaalteksten, item.pad) + QString::number(item.Volgorde);
+    EXPECT_EQ(gevonden, "a0b1c2d3e4f5");
+}
+
+TEST_F(Gedcomimport, EenOuderAlleenHeeftGeenRelatie)
+{
+    Testboom boom;
+    ASSERT_TRUE(importeer("0 @I1@ INDI\n1 SEX F\n0 @I2@ INDI\n0 @F1@ FAM\n1 WIFE @I1@\n1 CHIL @I2@\n"
+                          "0 @F2@ FAM\n1 NOTE van niemand\n"));
+    EXPECT_EQ(boom->relatieIndex.aantal(), 0u);
+    EXPECT_EQ(fouten.filter(u"zonder ouders"_s).size(), 1);
+    // A child that she gets later joins the one from the file.
+    const std::uint32_t later = boom.persoon(u"Kees"_s, u"Vos"_s);
+    boom->koppelOuderEnKind(1, 0, -1, later, ksBiologisch, false);
+    EXPECT_EQ(boom->zoekKoppeling(1, later, ktKind).relatieId, boom->zoekKoppeling(1, 2, ktKind).relatieId);
+}
+
 TEST_F(Gedcomimport, BegrenstNotitiesDieZichVerdubbelen)
 {
     Testboom boom;
