@@ -159,8 +159,23 @@ std::uint32_t ClsGedcom::bewaar(ClsTekstlijst& lijst, const QString& text)
         return 0;
     const std::uint32_t aantal = lijst.aantal(), id = lijst.voegTekstToe(text, true);
     if (lijst.aantal() > aantal)
-        vastgehouden += text.size();
+        houdVast(text.size());
     return id;
+}
+
+qint64 ClsGedcom::toegestaneGroei() const
+{
+    constexpr qint64 altijdToegestaan = 250'000, veelvoud = 50;
+    return altijdToegestaan + veelvoud * tekstlengte();
+}
+
+// Repeated notes and sources are shortened long before this limit. It stops the other ways in which a small file can
+// fill a disk: a text that is stored anew for every line that adds to it, or many files that many persons all point at.
+void ClsGedcom::houdVast(qint64 tekens)
+{
+    vastgehouden += tekens;
+    if (vastgehouden > 2 * toegestaneGroei())
+        throw Exception(u"Het bestand herhaalt gegevens zo vaak dat de stamboom te groot zou worden."_s);
 }
 
 void ClsGedcom::vervangTekst(ClsTekstlijst& lijst, std::uint32_t& veld, const QString& text, QString& notitie,

@@ -86,7 +86,9 @@ private:
     void verwerkHeadSour();
 
     std::uint32_t bewaar(ClsTekstlijst& lijst, const QString& text); // its id
-    void zetSorteertekst(ClsTekstlijst& lijst, std::uint32_t id);    // the current line tells it
+    qint64 toegestaneGroei() const; // in characters that the import may keep, in proportion to the file
+    void houdVast(qint64 tekens);   // counts them, and raises when there are far too many
+    void zetSorteertekst(ClsTekstlijst& lijst, std::uint32_t id); // the current line tells it
     static void voegRegelToe(QString& text, const QString& regel, const QString& kop = {});
     static void controleerLengte(qsizetype lengte); // of a text that grows; raises when it is too long
     static QString label(const QString& woord);     // "Plaats: "

@@ -91,16 +91,18 @@ void ClsGedcom::verwerkProp(Persoon& persoon)
     ClsDatabase& boom = *Database;
     Feit feit(fsHeerlijkheid);
     const QString bezit = regel().waarde;
+    bool isHeerlijkheid = false;
     leesFeit(feit, gtPROP, regel().niveau, [&] {
-        if (regel().tag == gtTYPE && regel().waarde.compare(u"heerlijkheid"_s, Qt::CaseInsensitive) == 0)
+        if (regel().tag == gtTYPE && regel().waarde.compare(u"heerlijkheid"_s, Qt::CaseInsensitive) == 0) {
+            isHeerlijkheid = true;
             feit.record.waarde = bewaar(boom.heerlijkheden, bezit);
-        else if (regel().tag == gt_PROPAS)
+            return true;
+        }
+        if (regel().tag == gt_PROPAS)
             zetSorteertekst(boom.heerlijkheden, feit.record.waarde);
-        else
-            return false;
-        return true;
+        return regel().tag == gt_PROPAS;
     });
-    if (feit.record.waarde == 0) {
+    if (!isHeerlijkheid) {
         feit.record.soort = fsOverig;
         feit.record.waarde = bewaar(boom.categorieen, u"Bezit"_s);
         feit.notitie = NsTekst::trim(bezit + u"\r\n"_s + feit.notitie);

@@ -63,31 +63,32 @@ void ClsGedcom::verwerkBirt(Persoon& persoon)
 {
     ClsPersoonRecord& record = persoon.record;
     ClsGeboorteRecord& geboorte = persoon.geboorte ? *persoon.geboorte : persoon.geboorte.emplace();
-    const auto [datum, plaats] = leesGebeurtenis(
-        persoon,
-        {record.geboortedatumGet(), record.geboorteplaatsGet(), persoon.bronGeboorte, persoon.geboortenotitie, fgGeboorte},
-        [&] {
-            switch (regel().tag) {
-            case gtTYPE:
-                if (!isEenVan(regel().waarde,
-                              {u"stillborn", u"stillbirth", u"inanimate", u"doodgeboren", u"levenloos"}))
-                    return false;
-                record.levenloosGeborenSet(1);
-                return true;
-            case gt_KWISTEL_TIME:
-                vervangTijd(geboorte.tijd, persoon.geboortenotitie);
-                record.geboortetijdSet(geboorte.tijd);
-                return true;
-            case gt_WEIGHT:
-                vervangGetal(geboorte.gewicht, persoon.geboortenotitie, u"Gewicht"_s);
-                return true;
-            case gt_LENGTH:
-                vervangGetal(geboorte.lengte, persoon.geboortenotitie, u"Lengte"_s);
-                return true;
-            default:
-                return false;
-            }
-        });
+    const auto [datum, plaats] =
+        leesGebeurtenis(persoon,
+                        {record.geboortedatumGet(), record.geboorteplaatsGet(), persoon.bronGeboorte,
+                         persoon.geboortenotitie, fgGeboorte},
+                        [&] {
+                            switch (regel().tag) {
+                            case gtTYPE:
+                                if (!isEenVan(regel().waarde, {u"stillborn", u"stillbirth", u"inanimate",
+                                                               u"doodgeboren", u"levenloos"}))
+                                    return false;
+                                record.levenloosGeborenSet(1);
+                                return true;
+                            case gt_KWISTEL_TIME:
+                                vervangTijd(geboorte.tijd, persoon.geboortenotitie);
+                                record.geboortetijdSet(geboorte.tijd);
+                                return true;
+                            case gt_WEIGHT:
+                                vervangGetal(geboorte.gewicht, persoon.geboortenotitie, u"Gewicht"_s);
+                                return true;
+                            case gt_LENGTH:
+                                vervangGetal(geboorte.lengte, persoon.geboortenotitie, u"Lengte"_s);
+                                return true;
+                            default:
+                                return false;
+                            }
+                        });
     record.geboortedatumSet(datum);
     record.geboorteplaatsSet(plaats);
 }
@@ -111,26 +112,26 @@ void ClsGedcom::verwerkDeat(Persoon& persoon)
     ClsPersoonRecord& record = persoon.record;
     ClsOverlijdenRecord& overlijden = persoon.overlijden ? *persoon.overlijden : persoon.overlijden.emplace();
     record.overledenSet(1);
-    const auto [datum, plaats] = leesGebeurtenis(
-        persoon,
-        {record.overlijdensdatumGet(), record.overlijdensplaatsGet(), persoon.bronOverlijden,
-         persoon.overlijdensnotitie, fgOverlijden},
-        [&] {
-            ClsTekstlijst& oorzaken = Database->oorzakenOverlijden;
-            switch (regel().tag) {
-            case gtCAUS:
-                vervangTekst(oorzaken, overlijden.oorzaak, regel().waarde, persoon.overlijdensnotitie, u"Oorzaak"_s);
-                return true;
-            case gt_CAUSAS:
-                zetSorteertekst(oorzaken, overlijden.oorzaak);
-                return true;
-            case gt_KWISTEL_TIME:
-                vervangTijd(overlijden.tijd, persoon.overlijdensnotitie);
-                return true;
-            default:
-                return false;
-            }
-        });
+    const auto [datum, plaats] = leesGebeurtenis(persoon,
+                                                 {record.overlijdensdatumGet(), record.overlijdensplaatsGet(),
+                                                  persoon.bronOverlijden, persoon.overlijdensnotitie, fgOverlijden},
+                                                 [&] {
+                                                     ClsTekstlijst& oorzaken = Database->oorzakenOverlijden;
+                                                     switch (regel().tag) {
+                                                     case gtCAUS:
+                                                         vervangTekst(oorzaken, overlijden.oorzaak, regel().waarde,
+                                                                      persoon.overlijdensnotitie, u"Oorzaak"_s);
+                                                         return true;
+                                                     case gt_CAUSAS:
+                                                         zetSorteertekst(oorzaken, overlijden.oorzaak);
+                                                         return true;
+                                                     case gt_KWISTEL_TIME:
+                                                         vervangTijd(overlijden.tijd, persoon.overlijdensnotitie);
+                                                         return true;
+                                                     default:
+                                                         return false;
+                                                     }
+                                                 });
     record.overlijdensdatumSet(datum);
     record.overlijdensplaatsSet(plaats);
 }

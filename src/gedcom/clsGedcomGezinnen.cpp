@@ -231,7 +231,8 @@ void ClsGedcom::bewaarRelatie(Relatie& relatie, std::uint32_t ouder)
         if (ouder)
             voegRegelToe(gezinsnotities[ouder], notitie);
         else if (!notitie.isEmpty())
-            log(u"Regel %1: gegevens van een gezin zonder ouders zijn niet overgenomen"_s.arg(regel().regelnummer), true);
+            log(u"Regel %1: gegevens van een gezin zonder ouders zijn niet overgenomen"_s.arg(regel().regelnummer),
+                true);
         return;
     }
     record.notitie = bewaar(boom.notities, relatie.notitie);

@@ -52,9 +52,8 @@ QString ClsGedcom::leesRecordtekst(Tekstsoort soort)
 // that the tree has already gives only its beginning.
 QString ClsGedcom::begrens(const QString& text, bool isHerhaling)
 {
-    constexpr qint64 altijdToegestaan = 250'000, veelvoud = 50;
     constexpr qsizetype beginlengte = 100;
-    const bool past = vastgehouden + opgehaald + text.size() <= altijdToegestaan + veelvoud * tekstlengte();
+    const bool past = vastgehouden + opgehaald + text.size() <= toegestaneGroei();
     if (past || text.size() <= beginlengte || (!isHerhaling && text.size() <= qsizetype(tekstlengte()))) {
         opgehaald += text.size();
         return text;
@@ -285,6 +284,7 @@ void ClsGedcom::koppelMateriaal(std::uint32_t persoonId, const Materiaal& materi
     else if (bestaat && materiaal.volgorde && itemcode == fgPersoon)
         std::erase(overigMateriaal[persoonId], materiaalId);
     if (!bestaat) {
+        houdVast(sizeof koppeling / sizeof(char16_t));
         boom.voegMateriaalToe(persoonId, itemPersoon, materiaal.record, koppeling, false);
         return;
     }

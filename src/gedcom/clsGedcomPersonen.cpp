@@ -317,7 +317,9 @@ void ClsGedcom::verwerkName(Persoon& persoon)
     ClsDatabase& boom = *Database;
     ClsPersoonRecord& record = persoon.record;
     const std::uint32_t niveau = regel().niveau, eerdereVoornaam = record.voornaamGet();
-    const QString regeltekst = QString(regel().waarde).replace(u'~', u' ').replace(u'_', u' ');
+    QString regeltekst = regel().waarde;
+    if (!isEigenBestand) // other programs write these for a blank inside a name
+        regeltekst.replace(u'~', u' ').replace(u'_', u' ');
     const qsizetype eerste = regeltekst.indexOf(u'/'), tweede = eerste < 0 ? -1 : regeltekst.indexOf(u'/', eerste + 1);
     Naam naam;
     if (eerste > 0)

@@ -131,8 +131,8 @@ void ClsGedcomSchrijver::schrijfPad(int niveau, const QString& pad)
         uit.schrijfRegel(niveau, u"FILE ", pad);
 }
 
-void ClsGedcomSchrijver::schrijfGebeurtenisMedia(std::uint32_t persoonId, eFotogebeurtenis gebeurtenis, std::uint32_t itemId,
-                                                 bool metPartner)
+void ClsGedcomSchrijver::schrijfGebeurtenisMedia(std::uint32_t persoonId, eFotogebeurtenis gebeurtenis,
+                                                 std::uint32_t itemId, bool metPartner)
 {
     if (!eigenTags)
         return;

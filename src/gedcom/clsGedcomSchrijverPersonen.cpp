@@ -43,9 +43,17 @@ void ClsGedcomSchrijver::schrijfNamen(const ClsPersoonRecord& persoon)
         uit.schrijfRegelTekst(1, u"NAME /", PreferencesPrivacy.TextToPublish.tekst(), u"/");
     } else {
         const QString tussenvoegsel = tekst(boom.tussenvoegsels, tussenvoegselId);
-        uit.schrijfRegelTekst(1, u"NAME ", tekst(boom.voornamen, persoon.voornaamGet()), u"/", tussenvoegsel,
+        const QString voornaam = tekst(boom.voornamen, persoon.voornaamGet());
+        const QString achternaam = tekst(boom.achternamen, persoon.achternaamGet());
+        // Slashes mark the surname in this line, so a name like "Jansen/Janssen" can only stand on a line of its own.
+        const auto zonderStreep = [](QString naam) { return naam.replace(u'/', u' '); };
+        uit.schrijfRegelTekst(1, u"NAME ", zonderStreep(voornaam), u"/", zonderStreep(tussenvoegsel),
                               tussenvoegsel.isEmpty() || tussenvoegsel.endsWith(u'\'') ? u"" : u" ",
-                              tekst(boom.achternamen, persoon.achternaamGet()), u"/");
+                              zonderStreep(achternaam), u"/");
+        if (voornaam.contains(u'/'))
+            uit.schrijfRegelTekst(2, u"GIVN ", voornaam);
+        if (achternaam.contains(u'/') || tussenvoegsel.contains(u'/'))
+            uit.schrijfRegelTekst(2, u"SURN ", achternaam);
         schrijfAlsRegel(2, u"_SURN", boom.achternamen, persoon.achternaamGet());
         schrijfAlsRegel(2, u"_NAMEFIRS", boom.voornamen, persoon.voornaamGet());
         if (!PreferencesGedcom.UseSpfx)

@@ -50,7 +50,8 @@ GedcomExport::Uitkomst GedcomExport::exporteer(const QString& naam, Vooraf voora
     const bool heeftExtensie = NsBestand::extensieUitPad(getypt).compare(u".ged", Qt::CaseInsensitive) == 0;
     const QString pad = heeftExtensie ? getypt : getypt + u".ged"_s;
     const QString map = NsBestand::mapUitPad(pad);
-    if (!Bestandssysteem::mapBestaat(map) && !Bestandssysteem::maakMappen(map))
+    const bool alleenMap = NsBestand::bestandsnaamUitPad(getypt).isEmpty(); // would give the hidden file ".ged"
+    if (alleenMap || (!Bestandssysteem::mapBestaat(map) && !Bestandssysteem::maakMappen(map)))
         return meldMislukt(ClsVertaler::vertaal(u"De opgegeven padnaam is niet correct."_s));
     if (Bestandssysteem::bestaat(pad)) {
         if (!vraagJaNee(pad + ClsVertaler::vertaal(u" bestaat al."_s) + u"\r\n"_s +

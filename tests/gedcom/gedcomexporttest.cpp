@@ -505,6 +505,36 @@ TEST_F(Gedcomexport, LangeTekstenKomenHeelTerug)
     EXPECT_EQ(heenEnTerug().toStdString(), "");
 }
 
+TEST_F(Gedcomexport, NamenMetScheidingstekensKomenHeelTerug)
+{
+    const struct {
+        const char *voornaam, *tussenvoegsel, *achternaam;
+    } namen[] = {{"Jan/Johannes", "", "Vos"},      {"Els", "de", "Vries/Fries"}, {"Piet", "van/von", "Berg"},
+                 {"Aa/Bb", "van der", "Cc/Dd/Ee"}, {"___", "", "N_N~"},          {"Kees", "van", ""}};
+    Testboom boom;
+    for (const auto& naam : namen)
+        wijzig(boom.persoon("Iemand"), [&](ClsPersoon& p) {
+            p.voornaamSet(metAls(boom->voornamen, naam.voornaam));
+            p.tussenvoegselSet(tekst(boom->tussenvoegsels, naam.tussenvoegsel));
+            p.achternaamSet(tekst(boom->achternamen, naam.achternaam));
+        });
+    EXPECT_TRUE(uitvoer().contains("|1 NAME Els/de Vries Fries/|2 SURN Vries/Fries|"));
+    EXPECT_EQ(heenEnTerug().toStdString(), "");
+}
+
+TEST_F(Gedcomexport, FeitenZonderTekstHoudenHunSoort)
+{
+    Testboom boom;
+    const std::uint32_t id = boom.persoon("Jan");
+    for (int soort = fsAdres; soort <= fsVermelding; ++soort) {
+        ClsFeitRecord feit;
+        feit.soort = soort;
+        feit.begindatum = datum("1900");
+        boom->voegFeitToe(id, itemPersoon, feit, false);
+    }
+    EXPECT_EQ(heenEnTerug().toStdString(), "");
+}
+
 TEST_F(Gedcomexport, EchteBestandenKomenHeelTerug)
 {
     const QString map = mapMetEchteBestanden();
@@ -615,8 +645,10 @@ TEST_F(Gedcomexport, LaatEenEerderBestandHeel)
         meldingscript().verwacht(u"niet geschreven"_s);
         EXPECT_EQ(GedcomExport(*boom).exporteer(pad, Antwoord::ja), GedcomExport::mislukt);
     }
-    meldingscript().verwacht(u"De opgegeven padnaam is niet correct."_s);
-    EXPECT_EQ(exporteer(pad + "/map/uit.ged"), GedcomExport::mislukt);
+    for (const QString& naam : QStringList{pad + "/map/uit.ged", testmap()}) {
+        meldingscript().verwacht(u"De opgegeven padnaam is niet correct."_s);
+        EXPECT_EQ(exporteer(naam), GedcomExport::mislukt);
+    }
     EXPECT_EQ(lees(pad), "eerder");
 
     EXPECT_EQ(exporteer(testmap() + "nieuw/a.txt"), GedcomExport::geschreven);

@@ -422,6 +422,26 @@ TEST_F(Gedcomimport, BegrenstNotitiesDieZichVerdubbelen)
     EXPECT_EQ(tekst(boom->notities, boom->geefPersoon(340).geefNotitieId1()).size(), 20'000);
 }
 
+TEST_F(Gedcomimport, WeigertEenKleinBestandDatDeSchijfZouVullen)
+{
+    const auto genummerd = [](const QByteArray& begin, int aantal) {
+        QByteArray uit;
+        for (int i = 0; i < aantal; ++i)
+            uit += begin + QByteArray::number(i) + '\n';
+        return uit;
+    };
+    const QByteArray gevallen[] = {
+        "0 INDI\n1 OBJE\n2 FILE a\n" + genummerd("2 NOTE ", 2000), "0 INDI\n" + genummerd("1 _PATR ", 2000),
+        "0 @O@ OBJE\n" + genummerd("1 FILE ", 400) + QByteArray("0 INDI\n1 OBJE @O@\n").repeated(400)};
+    Testboom boom;
+    for (const QByteArray& records : gevallen) {
+        fouten.clear();
+        EXPECT_FALSE(importeer(records));
+        EXPECT_EQ(fouten.filter(u"te groot zou worden"_s).size(), 1);
+        EXPECT_EQ(Database->personenlijst.aantalPersonen(), 0);
+    }
+}
+
 TEST_F(Gedcomimport, AfgebrokenVerandertDeOpenStamboomNiet)
 {
     Testboom boom;
