@@ -73,12 +73,24 @@ int telDelen(ClsDatum datum)
            (datum.nauwkeurigheid() != dnExact) + datum.isVoorChristus();
 }
 
+// The year is only a part of what stands there: "17__", "12/5/50", or a row of digits that is not day, month and year.
+bool isHalfJaar(QStringView text, ClsDatum datum)
+{
+    static const QRegularExpression onvolledig(uR"(\d_|^\d\d?(?:\W+\d\d?){1,2}$)"_s), cijferrij(uR"(\d{5})"_s);
+    constexpr int eersteLangeJaar = 1000;
+    if (datum.jaartal() >= eersteLangeJaar && (text.size() == 4 || datum.isVolledig()))
+        return false; // nearly all dates
+    return onvolledig.match(text).hasMatch() || cijferrij.match(text).hasMatch();
+}
+
 // With a word left over, any number may have been taken for the year. That is not so where day, month and year stand in
 // their places and only a month word is foreign, or a day impossible or zero: "12 MAI 1900", "31-2-1853", "00-1853".
 bool isJaarZeker(QStringView text, ClsDatum datum)
 {
     static const QRegularExpression opHunPlaats(
         uR"(^(?:\pL+\W+(?=\d))?(?:[0-3]?\d\W+(?!OR\W|OF\W)(?:\pL+|\d\d?)|00?)\W+\d{3,4}(?: BC)?$|^\d{4}\W\d\d?\W\d\d?$)"_s);
+    if (isHalfJaar(text, datum))
+        return false;
     if (telWoorden(text) <= telDelen(datum))
         return true;
     const bool onbekendBegin = text.front().isLetter() && datum.nauwkeurigheid() == dnExact;
@@ -98,12 +110,24 @@ std::uint32_t leesDeel(QStringView text, bool eigenVorm, bool& nietBegrepen)
     return 0;
 }
 
+// In "BET 5 AND 10 MAY 1900" the first number is a day and no year.
+bool isDagVanEinde(ClsDatum begin, ClsDatum einde)
+{
+    constexpr int laatsteDag = 31, eersteEeuw = 100;
+    return begin.jaartal() > 0 && begin.jaartal() <= laatsteDag && !begin.isVoorChristus() && einde.dagOfNul() != 0 &&
+           einde.jaartal() > eersteEeuw;
+}
+
 GedcomDatum leesDatums(QStringView text, bool eigenVorm)
 {
     GedcomDatum uit;
     const auto periode = [&](qsizetype begin, qsizetype scheiding, qsizetype lengteScheiding) {
         uit.begin = leesDeel(text.sliced(begin, scheiding - begin), eigenVorm, uit.nietBegrepen);
         uit.einde = leesDeel(text.sliced(scheiding + lengteScheiding), eigenVorm, uit.nietBegrepen);
+        if (!eigenVorm && isDagVanEinde(uit.begin, uit.einde)) {
+            uit.begin = 0;
+            uit.nietBegrepen = true;
+        }
         return uit;
     };
     const qsizetype van = zoekWoord(text, u"FROM");
