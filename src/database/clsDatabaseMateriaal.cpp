@@ -100,9 +100,15 @@ void ClsDatabase::ruimMateriaalOp(std::uint32_t materiaalId)
         return;
     }
     // Everything that nobody has any more goes from the file. The list is the way to it: every live record is in it.
-    for (const ClsMateriaalRecord* item : materiaallijst)
-        if (materiaalkoppelingen.telKoppelingen(item->id, itemMateriaal) == 0 && opgeslagen(*this, *item).id)
-            materiaal.verwijderRecordUitDatabestand(item->recordnummer, false);
+    const auto ruimOp = [this](const ClsMateriaalRecord& item) {
+        if (materiaalkoppelingen.telKoppelingen(item.id, itemMateriaal) == 0 && opgeslagen(*this, item).id)
+            materiaal.verwijderRecordUitDatabestand(item.recordnummer, false);
+    };
+    if (bulkdiepte > 0) // too slow for each of many deleted persons
+        ruimOp(materiaallijst.geefKopie(materiaalId));
+    else
+        for (const ClsMateriaalRecord* item : materiaallijst)
+            ruimOp(*item);
     materiaallijst.verwijder(materiaalId);
     Q_EMIT boomsignalen().materiaalGewijzigd();
 }

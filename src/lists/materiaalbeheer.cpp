@@ -4,6 +4,7 @@
 #include "database/nsEigenschappen.h"
 #include "database/padmacros.h"
 #include "database/recordbestanden.h"
+#include "database/tekstinvoer.h"
 #include "platform/bestandssysteem.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
@@ -152,15 +153,6 @@ void logKoppelen(const QString& pad, const QString& map)
         Logboek::schrijfLogregel(regel);
 }
 
-// Texts that differ only in capitals are one text. Whoever types the other one over it corrects its capitals.
-std::uint32_t bewaarOmschrijving(ClsDatabase& boom, const QString& text, std::uint32_t vorige)
-{
-    const std::uint32_t id = text.isEmpty() ? 0 : boom.materiaalteksten.bewaarInvoer(text);
-    if (id && id == vorige && boom.materiaalteksten.leesTekst(id) != text)
-        boom.materiaalteksten.wijzigTekstrecord(text, true);
-    return id;
-}
-
 bool schrijfOmschrijving(ClsDatabase& boom, std::uint32_t materiaalId, std::uint32_t omschrijving)
 {
     ClsMateriaalRecord item = boom.materiaallijst.geefKopie(materiaalId);
@@ -240,7 +232,7 @@ bool zetOmschrijving(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t m
 {
     ClsMateriaalJoinRecord oud;
     boom.materiaalkoppelingen.zoekJoinrecord(persoonId, itemPersoon, materiaalId, itemMateriaal, oud);
-    const std::uint32_t id = bewaarOmschrijving(boom, text, oud.omschrijving);
+    const std::uint32_t id = bewaarGetypteTekst(boom.materiaalteksten, text, oud.omschrijving);
     return zetInKoppeling(boom, persoonId, materiaalId, &ClsMateriaalJoinRecord::omschrijving, id) && isBewaard(boom) &&
            (koppelingenVan(boom, materiaalId).size() != 1 || schrijfOmschrijving(boom, materiaalId, id));
 }
@@ -273,7 +265,7 @@ bool zetItemomschrijving(ClsDatabase& boom, std::uint32_t materiaalId, const QSt
     const auto koppelingen = koppelingenVan(boom, materiaalId);
     if (koppelingen.size() == 1 && koppelingen[0].soort2 == itemPersoon && koppelingen[0].omschrijving == oud)
         return zetOmschrijving(boom, koppelingen[0].id2, materiaalId, text);
-    return schrijfOmschrijving(boom, materiaalId, bewaarOmschrijving(boom, text, oud));
+    return schrijfOmschrijving(boom, materiaalId, bewaarGetypteTekst(boom.materiaalteksten, text, oud));
 }
 
 void zetItemPubliceren(ClsDatabase& boom, std::uint32_t materiaalId, bool waarde)

@@ -28,6 +28,7 @@ struct Fotogebeurtenis {
     QString omschrijving; // translated
     std::uint32_t soort;
     std::uint32_t id; // of the person, the relation or the fact
+    bool operator==(const Fotogebeurtenis&) const = default;
 };
 
 std::vector<Fotogebeurtenis> fotoGebeurtenissen(const ClsPersoonHoofdvenster& persoon);

@@ -129,6 +129,8 @@ void TDlgFeit::toonFeit(const ClsFeitInvoer& gegeven)
 
 void TDlgFeit::FormShow()
 {
+    if (vorigePlaats.isValid())
+        setGeometry(vorigePlaats);
     // No label makes the fields jump when the kind changes.
     int breedte = ui->LblBegindatum->sizeHint().width();
     for (int i = 0; i < aantalFeitsoorten; ++i)
@@ -141,6 +143,11 @@ void TDlgFeit::FormShow()
         ui->MemNotitie->setFocus();
     else
         (soort() == fsAdres ? ui->EdtStraat : ui->EdtWaarde)->setFocus();
+}
+
+void TDlgFeit::FormHide()
+{
+    vorigePlaats = geometry();
 }
 
 void TDlgFeit::leesFeit(ClsFeitInvoer& uit) const

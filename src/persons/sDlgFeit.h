@@ -31,6 +31,7 @@ public:
 
 protected:
     void FormShow() override;
+    void FormHide() override;
 
 private:
     int soort() const;
@@ -44,6 +45,7 @@ private:
 
     std::unique_ptr<Ui::DlgFeit> ui;
     ClsFeitInvoer invoer;
+    QRect vorigePlaats; // for the next fact its buttons come back under the mouse
     // What each field said when it was filled. One that still says so keeps its stored value, which may hold more than
     // the field can show.
     QHash<const QWidget*, QString> getoond;

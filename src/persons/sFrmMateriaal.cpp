@@ -49,6 +49,10 @@ TFrmMateriaal::TFrmMateriaal(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(
     ui->PnlRechts->setStretchFactor(1, 1);
     ui->PnlRightTop->setStretchFactor(0, 1);
     ui->MemOmschrijving->installEventFilter(this);
+    connect(ui->MemOmschrijving, &QPlainTextEdit::modificationChanged, this, [this](bool gewijzigd) {
+        if (gewijzigd && ui->MemOmschrijving->hasFocus())
+            Q_EMIT getypt();
+    });
     connect(ui->PnlLeft->rooster(), &Rooster::rijGekozen, this,
             veilig("TFrmMateriaal::rijGekozen", [this] { toonItem(); }));
     connect(ui->PnlLeft->rooster(), &Rooster::dubbelGeklikt, this,

@@ -25,6 +25,7 @@ public:
 
 Q_SIGNALS:
     void persoonGekozen(std::uint32_t persoonId, std::uint32_t materiaalId);
+    void getypt(); // the description has a change that is not stored yet
 
 protected:
     void FormShow() override;

@@ -7,7 +7,9 @@
 #include "platform/buitenwereld.h"
 #include "platform/vensters/pictogram.h"
 #include "platform/vensters/rooster.h"
+#include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
+#include "platform/vensters/gebeurtenishaak.h"
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
 #include "services/clsVertaler.h"
@@ -18,8 +20,10 @@
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/websites.h"
 #include "ui_sFrmPersoon.h"
+#include <QApplication>
 #include <QComboBox>
 #include <QMenu>
+#include <QTimer>
 
 using namespace Qt::StringLiterals;
 using NsProgrammaSettings::MainScreen;
@@ -62,6 +66,18 @@ std::array<Instellingen::Getal*, fkNotitie> kolombreedten()
 {
     return {&MainScreen.FactColumn0Width, &MainScreen.FactColumn1Width, &MainScreen.FactColumn2Width,
             &MainScreen.FactColumn3Width};
+}
+
+// Until the user chooses a width, kind and period follow the size of the letters, and source and content take their
+// share of a wide window. The note has the rest.
+void zetFeitkolommen(Rooster* rooster)
+{
+    const int aandelen[fkNotitie] = {0, 0, rooster->width() / 6, rooster->width() / 4};
+    for (int kolom = 0; kolom < fkNotitie; ++kolom) {
+        const Instellingen::Getal& breedte = *kolombreedten()[std::size_t(kolom)];
+        const int vanzelf = kolom <= fkPeriode ? NsStyle::schaal(breedte) : std::max(int(breedte), aandelen[kolom]);
+        rooster->zetKolombreedte(kolom, breedte == breedte.standaardwaarde() ? vanzelf : int(breedte));
+    }
 }
 } // namespace
 
@@ -112,8 +128,13 @@ void TFrmPersoon::bindFeitenrooster()
     auto* strook = feitenpagina->ThumbnailListFeit = new Miniaturenstrook(paneel);
     strook->setObjectName(u"ThumbnailListFeit"_s);
     static_cast<QBoxLayout*>(paneel->layout())->insertWidget(0, strook);
-    connect(rooster, &Rooster::rijGekozen, this,
-            veilig("TFrmPersoon::FeitClick", [this] { feitenpagina->toonMiniaturen(); }));
+    // The rows move when the strip comes or goes, which must not happen between the two clicks of a double click.
+    auto* straks = new QTimer(this);
+    straks->setSingleShot(true);
+    connect(straks, &QTimer::timeout, this, veilig("TFrmPersoon::FeitClick", [this] { feitenpagina->toonMiniaturen(); }));
+    connect(rooster, &Rooster::rijGekozen, straks,
+            [straks] { straks->start(Toepassing::isMuisIngedrukt() ? QApplication::doubleClickInterval() : 0); });
+    new Gebeurtenishaak(rooster, QEvent::Resize, [rooster] { zetFeitkolommen(rooster); });
     paneel->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(paneel, &QWidget::customContextMenuRequested, this,
             veilig("TFrmPersoon::PupFeitPopup",
@@ -138,12 +159,7 @@ void TFrmPersoon::toonFeiten()
     for (int i = 0; i < aantal; ++i)
         if (feiten[std::size_t(i)].soort == fsOverig)
             rooster->setSpan(i, fkInhoud, 1, 2);
-    for (int kolom = 0; kolom < fkNotitie; ++kolom) {
-        // Kind and period hardly wrap: until the user chooses their width, it follows the size of the letters.
-        const Instellingen::Getal& breedte = *kolombreedten()[std::size_t(kolom)];
-        const bool groeit = kolom <= fkPeriode && breedte == breedte.standaardwaarde();
-        rooster->zetKolombreedte(kolom, groeit ? NsStyle::schaal(breedte) : int(breedte));
-    }
+    zetFeitkolommen(rooster);
     rooster->zetRijhoogteNaarTekst(hoogsteFeitrij);
     rooster->vernieuw();
     if (aantal > 0)
@@ -244,5 +260,6 @@ void TFrmPersoon::feitenGewijzigd(std::uint32_t teKiezen)
 {
     vensterVernieuwen();
     feitenpagina->kies(teKiezen);
+    feitenpagina->toonMiniaturen();
     TFrmVensters::vernieuwVensters(eVenstersoort::onderhoud);
 }

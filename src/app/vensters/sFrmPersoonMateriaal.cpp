@@ -10,6 +10,7 @@
 #include "platform/vensters/pictogram.h"
 #include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
+#include "platform/vensters/gebeurtenishaak.h"
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
 #include "services/clsVertaler.h"
@@ -176,6 +177,8 @@ void TFrmPersoon::bindMateriaalpaneel()
                 if (!bezigMetBijwerken)
                     toonFoto(index);
             }));
+    // What was just typed may add a choice, such as the baptism.
+    new Gebeurtenishaak(p._PHOTEVNT, QEvent::MouseButtonPress, veilig("TFrmPersoon::VeldExit", [this] { veldAfronden(); }));
     connect(p._PHOTEVNT, &QComboBox::activated, this,
             veilig("TFrmPersoon::_PHOTEVNTChange", [this](int keuze) { _PHOTEVNTChange(keuze); }));
     connect(p.Foto, &Fotovak::leegDubbelGeklikt, actie("MitMatToevoegen"), &QAction::trigger);
@@ -233,10 +236,13 @@ void TFrmPersoon::vulFotoGebeurtenissen()
 {
     Materiaalpaneel& p = *materiaalpaneel;
     const bool gevuld = fotoIndex() >= 0;
-    p.gebeurtenissen = gevuld ? fotoGebeurtenissen(*huidigePersoon) : std::vector<Fotogebeurtenis>();
-    p._PHOTEVNT->clear();
-    for (const Fotogebeurtenis& gebeurtenis : p.gebeurtenissen)
-        p._PHOTEVNT->addItem(gebeurtenis.omschrijving);
+    auto nieuwe = gevuld ? fotoGebeurtenissen(*huidigePersoon) : std::vector<Fotogebeurtenis>();
+    if (nieuwe != p.gebeurtenissen) { // emptying the list loses a choice that the user is making in it
+        p.gebeurtenissen = std::move(nieuwe);
+        p._PHOTEVNT->clear();
+        for (const Fotogebeurtenis& gebeurtenis : p.gebeurtenissen)
+            p._PHOTEVNT->addItem(gebeurtenis.omschrijving);
+    }
     p._PHOTEVNT->setCurrentIndex(zoekFotoGebeurtenis(p.gebeurtenissen, huidigePersoon->huidigMateriaal()));
     QAbstractItemView* keuzen = p._PHOTEVNT->view(); // wider than the panel when a text needs it
     keuzen->setMinimumWidth(std::clamp(keuzen->sizeHintForColumn(0) + 20, 0, NsStyle::schaal(450)));
@@ -297,10 +303,13 @@ void TFrmPersoon::MitMateriaalClick()
     veldVastleggen();
     const bool isNieuw = !vensterverwijzingen.zoek(eVenstersoort::materiaal);
     auto* venster = vensterverwijzingen.zoekOfMaak<TFrmMateriaal>(eVenstersoort::materiaal, this);
-    if (isNieuw)
+    if (isNieuw) {
+        connect(venster, &TFrmMateriaal::getypt, this, &TFrmPersoon::menuStatusBijwerken);
+        venster->addAction(actie("ActBestandSave")); // its key works while the user writes
         connect(venster, &TFrmMateriaal::persoonGekozen, this,
                 veilig("TFrmPersoon::toonPersoonMetMateriaal",
                        [this](std::uint32_t persoonId, std::uint32_t id) { toonPersoonMetMateriaal(persoonId, id); }));
+    }
     venster->show();
     venster->vernieuwLijst();
     if (fotoIndex() >= 0)

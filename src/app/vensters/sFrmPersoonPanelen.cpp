@@ -302,7 +302,7 @@ Rooster* TFrmPersoon::familierooster(Familielijst soort) const
         ->rooster;
 }
 
-// A click on the sex takes the next one, the right button offers all three.
+// A click on the sex takes the next one, its arrow or the right button offers all three.
 void TFrmPersoon::bindGeslacht()
 {
     QToolButton* geslacht = panelen->persoon._SEX;
@@ -311,6 +311,9 @@ void TFrmPersoon::bindGeslacht()
     connect(geslacht, &QToolButton::clicked, this, veilig("TFrmPersoon::_SEXClick", [this] { wisselGeslacht(); }));
     auto* pupGeslacht = new QMenu(this);
     vulKeuzemenu(pupGeslacht, geslachten, [this](const QString& code) { zetGeslacht(code); });
+    geslacht->setAutoRaise(true);
+    geslacht->setMenu(pupGeslacht);
+    geslacht->setPopupMode(QToolButton::MenuButtonPopup);
     geslacht->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(geslacht, &QWidget::customContextMenuRequested, pupGeslacht,
             [=](const QPoint& plaats) { pupGeslacht->popup(geslacht->mapToGlobal(plaats)); });

@@ -2,6 +2,7 @@
 #include "hulp/persoonvenster.h"
 #include "lists/materiaalbeheer.h"
 #include "lists/vensters/fotovak.h"
+#include "persons/fotogebeurtenissen.h"
 #include "persons/sFrmMateriaal.h"
 #include "platform/vensters/rooster.h"
 
@@ -75,6 +76,20 @@ TEST_F(Materiaalvenster, AHalfTypedDescriptionStaysWithItsPicture)
     vak->click();
     vak->click();
     EXPECT_EQ(omschrijvingen(), "Oma- Opa- b-");
+}
+
+TEST_F(Materiaalvenster, AnEventIsChosenStraightAfterTyping)
+{
+    typ(u"_BAPTDATE"_s, u"1900"_s, false);
+    auto* keuze = static_cast<QComboBox*>(veld(u"_PHOTEVNT"));
+    QTest::mousePress(keuze, Qt::LeftButton);
+    ASSERT_EQ(keuze->itemText(2), u"Doop"_s);
+    keuze->view()->setCurrentIndex(keuze->model()->index(2, 0));
+    venster->vensterVernieuwen(); // a worker may ask for this at any time
+    QTest::keyClick(keuze->view(), Qt::Key_Return);
+    QTest::mouseRelease(keuze, Qt::LeftButton);
+    EXPECT_EQ(keuze->currentText(), u"Doop"_s);
+    EXPECT_EQ(ClsPersoonHoofdvenster(wie()).materiaal.at(0).MateriaalGebeurtenis, fgDoop);
 }
 
 TEST_F(Materiaalvenster, WhatIsTypedInTheMediaWindowIsStoredOnAChangeOfRowAndOnSaving)
