@@ -39,3 +39,27 @@ TEST(VeelVerwijderen, LeavesNothingBehindAlsoWhenItIsCutShort)
         EXPECT_EQ(boom->feitkoppelingen.aantal(), 2 * over) << na;
     }
 }
+
+TEST(VeelVerwijderen, APictureGoesWithTheLastPersonWhoHasIt)
+{
+    Testboom boom;
+    const auto koppel = [&](std::uint32_t persoonId, const QString& pad) {
+        ClsMateriaalRecord item(boom->materiaalteksten.bewaarInvoer(pad));
+        item.pad = item.id;
+        ClsMateriaalJoinRecord koppeling;
+        EXPECT_TRUE(boom->voegMateriaalToe(persoonId, itemPersoon, item, koppeling, true));
+        return item.id;
+    };
+    const std::uint32_t gezinsfoto = koppel(boom.persoon(u"Jan"_s), u"gezin.jpg"_s);
+    std::vector<std::uint32_t> kinderen;
+    for (int i = 0; i < 30; ++i) {
+        kinderen.push_back(boom.persoon(u"Kind"_s));
+        for (const QString& pad : {u"gezin.jpg"_s, u"school.jpg"_s, u"kind %1.jpg"_s.arg(i)})
+            koppel(kinderen.back(), pad);
+    }
+    ASSERT_TRUE(verwijderPersonenUit(*boom, kinderen));
+    boom.heropen();
+    EXPECT_EQ(boom->materiaallijst.aantal(), 1);
+    EXPECT_TRUE(boom->materiaallijst.bevat(gezinsfoto));
+    EXPECT_EQ(boom->materiaalkoppelingen.aantal(), 2u);
+}

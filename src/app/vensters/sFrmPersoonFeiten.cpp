@@ -5,11 +5,11 @@
 #include "persons/fotogebeurtenissen.h"
 #include "persons/sDlgFeit.h"
 #include "platform/buitenwereld.h"
+#include "platform/vensters/gebeurtenishaak.h"
 #include "platform/vensters/pictogram.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
-#include "platform/vensters/gebeurtenishaak.h"
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
 #include "services/clsVertaler.h"
@@ -131,7 +131,8 @@ void TFrmPersoon::bindFeitenrooster()
     // The rows move when the strip comes or goes, which must not happen between the two clicks of a double click.
     auto* straks = new QTimer(this);
     straks->setSingleShot(true);
-    connect(straks, &QTimer::timeout, this, veilig("TFrmPersoon::FeitClick", [this] { feitenpagina->toonMiniaturen(); }));
+    connect(straks, &QTimer::timeout, this,
+            veilig("TFrmPersoon::FeitClick", [this] { feitenpagina->toonMiniaturen(); }));
     connect(rooster, &Rooster::rijGekozen, straks,
             [straks] { straks->start(Toepassing::isMuisIngedrukt() ? QApplication::doubleClickInterval() : 0); });
     new Gebeurtenishaak(rooster, QEvent::Resize, [rooster] { zetFeitkolommen(rooster); });

@@ -7,10 +7,10 @@
 #include "persons/clsPersoonHoofdvenster.h"
 #include "persons/fotogebeurtenissen.h"
 #include "persons/sFrmMateriaal.h"
+#include "platform/vensters/gebeurtenishaak.h"
 #include "platform/vensters/pictogram.h"
 #include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
-#include "platform/vensters/gebeurtenishaak.h"
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
 #include "services/clsVertaler.h"
@@ -178,7 +178,8 @@ void TFrmPersoon::bindMateriaalpaneel()
                     toonFoto(index);
             }));
     // What was just typed may add a choice, such as the baptism.
-    new Gebeurtenishaak(p._PHOTEVNT, QEvent::MouseButtonPress, veilig("TFrmPersoon::VeldExit", [this] { veldAfronden(); }));
+    new Gebeurtenishaak(p._PHOTEVNT, QEvent::MouseButtonPress,
+                        veilig("TFrmPersoon::VeldExit", [this] { veldAfronden(); }));
     connect(p._PHOTEVNT, &QComboBox::activated, this,
             veilig("TFrmPersoon::_PHOTEVNTChange", [this](int keuze) { _PHOTEVNTChange(keuze); }));
     connect(p.Foto, &Fotovak::leegDubbelGeklikt, actie("MitMatToevoegen"), &QAction::trigger);
