@@ -109,6 +109,25 @@ TEST_F(Helppaginas, EveryLinkLeadsToItsPlace)
     }
 }
 
+TEST_F(Helppaginas, EveryMenuPathExists)
+{
+    start(maakBoom([](Testboom& boom) { boom.persoon(u"Jan"_s, u"Berg"_s, gsMan, 1850); }));
+    const QStringList paden = vind(u"<b>([^<]*›[^<]*)</b>"_s, lees(u":/help/Kwistel.html"_s).simplified());
+    EXPECT_GT(paden.size(), 20);
+    for (const QString& pad : paden) {
+        QList<QAction*> keuzes = venster->findChild<QMenuBar*>()->actions();
+        for (const QString& stap : pad.split(u" › "_s)) {
+            const auto keuze = std::find_if(keuzes.cbegin(), keuzes.cend(), [&](const QAction* regel) {
+                return regel->text().remove(u'&').remove(u"..."_s).trimmed() == stap;
+            });
+            if (keuze == keuzes.cend()) {
+                ADD_FAILURE() << qPrintable(stap + u" in "_s + pad);
+                break;
+            }
+            keuzes = (*keuze)->menu() ? (*keuze)->menu()->actions() : QList<QAction*>();
+        }
+    }
+}
 TEST(Helpvoorbeelden, GiveWhatThePageSays)
 {
     const QString pagina = zonderEntiteiten(lees(u":/help/sjabloontaal.html"_s));

@@ -1,6 +1,7 @@
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "persons/clsPersoonHoofdvenster.h"
+#include "platform/vensters/componenten.h"
 #include "platform/vensters/veilig.h"
 #include "reports/sFrmRapporten.h"
 #include "reports/vensters/rapportmenus.h"
@@ -8,6 +9,7 @@
 #include "reports/wizard/sDlgWizardRapport.h"
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
+#include "services/nsBestand.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include <QtWidgets>
@@ -30,6 +32,28 @@ constexpr struct {
     {"ActOvzKSGrafisch", "ButPrnGKwartier", nullptr, "voorgeslachtgrafisch", &PreferencesReportPath.GraphicAncestor},
     {"ActOvzGENGrafisch", "ButPrnGGenealogie", nullptr, "nageslachtgrafisch", &PreferencesReportPath.GraphicDecendant},
 };
+
+// Standard reports that follow the male or the female line only, and so need a man or a woman to start with. They come
+// with a report package; the program ships none of them.
+constexpr struct {
+    QStringView naam;
+    int geslacht;
+} lijnrapporten[] = {{u"Genealogie", gsMan},
+                     {u"Genealogie (Grafisch)", gsMan},
+                     {u"Nageslacht vrouwelijke lijn", gsVrouw},
+                     {u"Nageslacht vrouwelijke lijn (Grafisch)", gsVrouw}};
+
+void schakelLijnrapporten(const QMenu* menu, int geslacht)
+{
+    for (QAction* ingang : menu->findChildren<QAction*>()) {
+        if (tagVan(ingang) != NsRapportHelper::rpTekst && tagVan(ingang) != NsRapportHelper::rpGrafisch)
+            continue;
+        const QString naam = NsBestand::bestandsnaamUitPad(NsRapportHelper::geefMenupad(ingang));
+        for (const auto& rapport : lijnrapporten)
+            if (naam.compare(rapport.naam, Qt::CaseInsensitive) == 0)
+                ingang->setEnabled(geslacht == rapport.geslacht);
+    }
+}
 } // namespace
 
 void TFrmPersoon::bouwRapporten()
@@ -61,6 +85,12 @@ void TFrmPersoon::bouwRapporten()
     auto* PupRapport = new QMenu(this);
     PupRapport->setObjectName(u"PupRapport"_s);
     NsRapportHelper::voegRapportmenusToe(PupRapport, klik);
+    for (QMenu* rapporten : {menu, PupRapport}) // after the connections that fill them
+        connect(rapporten, &QMenu::aboutToShow, this, veilig("TFrmPersoon::PupRapportPopup", [rapporten] {
+                    if (huidigePersoon)
+                        schakelLijnrapporten(
+                            rapporten, Database->personenlijst.geefKopie(huidigePersoon->persoonId).geslachtGet());
+                }));
     QToolButton* knop = knopVan("ButRapporten");
     knop->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(knop, &QWidget::customContextMenuRequested, this,

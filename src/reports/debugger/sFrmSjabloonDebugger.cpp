@@ -268,12 +268,7 @@ void TFrmSjabloonDebugger::bouwMenus()
     MenuMemoLijst->addSeparator();
     MenuMemoLijst->addActions(bewerken->actions());
 
-    QTabBar* tabs = ui->MultiFileMemo->tabBar();
-    connect(tabs, &QWidget::customContextMenuRequested, this, [tabs](const QPoint& plaats) {
-        if (const int tab = tabs->tabAt(plaats); tab >= 0) // the menu is about the tab that was clicked
-            tabs->setCurrentIndex(tab);
-    });
-    zetSnelmenu(tabs, maakMenu("MenuMemoTabbladen", u"", {"ActSluitTabblad", "ActSluitDeAndereTabbladen"}));
+    zetSnelmenu(ui->MemoTabbladen, maakMenu("MenuMemoTabbladen", u"", {"ActSluitTabblad", "ActSluitDeAndereTabbladen"}));
     zetSnelmenu(ui->gridBreekpunten,
                 maakMenu("MenuBreekpuntlijst", u"", {"ActVerwijderBreekpunt", "ActVerwijderAlleBreekpunten"}));
     zetSnelmenu(ui->gridIdentifiers,
@@ -385,7 +380,7 @@ void TFrmSjabloonDebugger::bewaarDeScherminstellingen()
         Debugger.Width = width();
         Debugger.Height = height();
         Debugger.VerticaleSplitter = ui->SplitterLinks->width();
-        Debugger.HorizontaleSplitterLinks = ui->MultiFileMemo->height();
+        Debugger.HorizontaleSplitterLinks = ui->PnlEditor->height();
         Debugger.HorizontaleSplitterRechts = ui->PnlUitvoer->height();
         Debugger.HorizontaleSplitterIdentifier = ui->PnlIdentifiers->height();
     }

@@ -45,6 +45,7 @@ QString kiesBestand(QWidget* eigenaar, QFileDialog::AcceptMode doel, const QStri
 
 void TFrmSjabloonDebugger::bouwEditor()
 {
+    ui->MemoTabbladen->toon(ui->MultiFileMemo);
     MemoFindDialog = new TDlgMemoZoeken(this, [this] { return actieveMemo(); });
     connect(MemoFindDialog, &TDlgMemoZoeken::zoektekstGewijzigd, this, &TFrmSjabloonDebugger::werkActiesBij);
     connect(ui->MultiFileMemo, &QTabWidget::currentChanged, this, &TFrmSjabloonDebugger::werkActiesBij);
@@ -80,8 +81,6 @@ Sjabloonmemo* TFrmSjabloonDebugger::voegPaginaToe(std::unique_ptr<Sjabloonmemo> 
     Sjabloonmemo* pagina = nieuw.release();
     QTabWidget* boek = ui->MultiFileMemo;
     const int tab = boek->addTab(pagina, {});
-    if (QWidget* sluitknop = boek->tabBar()->tabButton(tab, QTabBar::RightSide))
-        sluitknop->setToolTip(ClsVertaler::vertaal(u"Sluit"_s));
     benoemPagina(pagina);
     pagina->vergrendel(debugActief);
     pagina->setContextMenuPolicy(Qt::CustomContextMenu);
@@ -109,6 +108,7 @@ void TFrmSjabloonDebugger::benoemPagina(Sjabloonmemo* pagina)
     const QString naam = NsBestand::bestandsnaamUitPad(pagina->bestandsnaam()).replace(u'&', u"&&"_s);
     ui->MultiFileMemo->setTabText(tab, naam.isEmpty() ? ClsVertaler::vertaal(u"Nieuw"_s) : naam);
     ui->MultiFileMemo->setTabToolTip(tab, pagina->bestandsnaam());
+    ui->MemoTabbladen->vernieuw();
 }
 
 void TFrmSjabloonDebugger::vergrendelPaginas()
@@ -125,6 +125,7 @@ bool TFrmSjabloonDebugger::sluitPagina(Sjabloonmemo* pagina)
     vergeetMerken(pagina->bestandsnaam());
     ui->MultiFileMemo->removeTab(ui->MultiFileMemo->indexOf(pagina));
     delete pagina;
+    ui->MemoTabbladen->vernieuw();
     werkActiesBij();
     return true;
 }

@@ -72,6 +72,12 @@ constexpr struct {
                 "_PERSUSECOLO _PHOTPRIV _PRIVREAS _RECO _RELASORT _SJABBEGI _SJABEFOR _SJABFOR _SJABINC"},
 };
 
+// The tokens of the group `tekstwaarde` that take parameters.
+constexpr QStringView parameterlijsten[] = {
+    u"_AGE(datumtoken)",     u"_ASCENUM(_MALE of _FEMA)", u"_DESCNUM(stijl, scheidingsteken)",
+    u"_FILEMODE(soort, wijze)", u"_FILENAME(naam)",       u"_KINCODE(nummer, nummer)",
+    u"_SETEXP(set, plaats, token)", u"_TRAN(tekst)"};
+
 constexpr QStringView symbolen = u",;:.{}[]*/^%<>#?&()+-=|\\'";
 
 Stijl stijlVanWoord(const QString& woord, const QSet<QString>& functies)
@@ -137,6 +143,41 @@ QStringList trefwoorden(Stijl groep)
     for (const auto& rij : groepen)
         if (rij.groep == groep)
             return QString::fromLatin1(rij.woorden).split(u' ');
+    return {};
+}
+
+std::optional<Parameterhint> parameterhint(QStringView regel)
+{
+    struct Lijst {
+        QStringView token;
+        int kommas = 0;
+    };
+    std::vector<Lijst> open;
+    Stand stand;
+    QStringView vorige;
+    while (!regel.isEmpty()) {
+        const Stuk stuk = eersteStuk(regel, stand, {});
+        if (stuk.stijl == tekst && stuk.tekst == u"\"") // the cursor stands in a text that is not closed yet
+            break;
+        if (stuk.stijl == symbool && stuk.tekst == u"(")
+            open.push_back({vorige});
+        else if (stuk.stijl == symbool && stuk.tekst == u")" && !open.empty())
+            open.pop_back();
+        else if (stuk.stijl == symbool && stuk.tekst == u"," && !open.empty())
+            ++open.back().kommas;
+        vorige = stuk.tekst;
+        regel = regel.sliced(stuk.tekst.size());
+    }
+    if (open.empty())
+        return {};
+    for (const QStringView lijst : parameterlijsten) {
+        const qsizetype haakje = lijst.indexOf(u'(');
+        if (lijst.first(haakje) != open.back().token)
+            continue;
+        const QStringView parameter = lijst.sliced(haakje + 1).chopped(1).split(u", ").value(open.back().kommas);
+        const qsizetype van = parameter.isEmpty() ? 0 : parameter.begin() - lijst.begin();
+        return {{lijst.toString(), van, van + parameter.size()}};
+    }
     return {};
 }
 } // namespace Sjabloonkleuring

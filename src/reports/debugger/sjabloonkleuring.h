@@ -1,6 +1,7 @@
 #pragma once
 #include <QSet>
 #include <QStringList>
+#include <optional>
 #include <vector>
 
 // Cuts the lines of a template into the pieces that the editor colours, and finds the blocks that it can fold. Plain
@@ -42,4 +43,12 @@ struct Stand {
 // The pieces are the whole line, in order.
 std::vector<Stuk> deelRegelIn(QStringView regel, Stand& stand, const QSet<QString>& functies);
 QStringList trefwoorden(Stijl groep);
+
+// What to write between the brackets of a token that gives a text.
+struct Parameterhint {
+    QString tekst;
+    qsizetype van = 0, tot = 0; // the part of it that is about the parameter being written
+};
+// `regel` is the line up to the cursor. Nothing when the cursor is not in the list of such a token.
+std::optional<Parameterhint> parameterhint(QStringView regel);
 } // namespace Sjabloonkleuring

@@ -6,6 +6,7 @@
 #include "reports/debugger/sFrmSjabloonDebugger.h"
 #include "reports/debugger/sjabloonkleuring.h"
 #include "reports/debugger/vensters/sjabloonmemo.h"
+#include "reports/debugger/vensters/tabrijen.h"
 #include "settings/nsKwistelFolder.h"
 
 using NsProgrammaSettings::Debugger;
@@ -270,6 +271,47 @@ TEST_F(Sjabloondebugger, ZoektEnVervangt)
     vind<QLineEdit>("EdtZoek")->setText(u"hond"_s);
     meldingscript().verwacht(u"Niet gevonden"_s);
     doe("ActZoekVolgende");
+}
+
+TEST_F(Sjabloondebugger, TabsBeginnenEenNieuweRijEnLuisterenNaarDeMuis)
+{
+    auto* tabs = static_cast<Tabrijen*>(vind<QWidget>("MemoTabbladen"));
+    const auto* boek = vind<QTabWidget>("MultiFileMemo");
+    for (int nummer = 0; nummer < 9; ++nummer)
+        open(u"een sjabloon met een lange naam %1.ksj"_s.arg(nummer), "x");
+    QCoreApplication::processEvents();
+    EXPECT_GT(tabs->tabvak(8).top(), 0);
+    for (int tab = 0; tab < 9; ++tab)
+        EXPECT_TRUE(tabs->rect().contains(tabs->tabvak(tab))) << tab;
+
+    QTest::mousePress(tabs, Qt::LeftButton, {}, tabs->tabvak(0).center());
+    QTest::mouseRelease(tabs, Qt::LeftButton, {}, tabs->tabvak(8).center());
+    EXPECT_EQ(boek->currentIndex(), 8);
+    EXPECT_TRUE(boek->tabText(8).endsWith(u"0.ksj") && memo()->bestandsnaam().endsWith(u"0.ksj"));
+
+    QTest::mouseClick(tabs, Qt::LeftButton, {}, tabs->sluitvak(0).center());
+    EXPECT_TRUE(boek->tabText(0).endsWith(u"2.ksj") && memo()->bestandsnaam().endsWith(u"0.ksj"));
+    doe("ActSluitDeAndereTabbladen");
+    EXPECT_EQ(tabs->height(), tabs->tabvak(0).height());
+}
+
+TEST_F(Sjabloondebugger, EenHintVolgtDeParameterDieGeschrevenWordt)
+{
+    const std::pair<const char16_t*, const char*> gevallen[] = {
+        {u"_SETEXP(", "set"},           {u"_SETEXP(\"a,)\", ", "plaats"}, {u"_SETEXP(a,_AGE(", "datumtoken"},
+        {u"_SETEXP(a,_F(1,2),", "token"}, {u"_FILEMODE(\"a,", "soort"},    {u"_TRAN(a,", ""},
+        {u"_TRAN(a)", "geen"},          {u":. _TRAN(", "geen"},          {u") x_TRAN(", "geen"}};
+    for (const auto& [regel, verwacht] : gevallen) {
+        const auto hint = Sjabloonkleuring::parameterhint(QStringView(regel));
+        EXPECT_EQ(hint ? hint->tekst.mid(hint->van, hint->tot - hint->van).toStdString() : "geen", verwacht);
+    }
+
+    open(u"a.ksj"_s, "");
+    QTest::keyClicks(memo(), u"_SETEXP(a,"_s);
+    EXPECT_TRUE(memo()->isCallTipActive());
+    QTest::keyClicks(memo(), u"1,_SURN)"_s);
+    EXPECT_FALSE(memo()->isCallTipActive());
+    doe("ActBestandOpslaan");
 }
 
 TEST(Sjabloonkleuring, CommentaarEnBlokkenLopenOverRegelsDoor)

@@ -248,6 +248,24 @@ TEST_F(Rapportvenster, EenDebuggerHoudtDeLoopVastEnKanHemDaarStoppen)
     EXPECT_EQ(uitvoer(), QStringList());
 }
 
+TEST_F(Rapportvenster, EenRapportLangsEenLijnVraagtEenPersoonVanDatGeslacht)
+{
+    for (const QString& naam : {u"Kwistel-rapporten/Genealogie"_s, u"Kwistel-rapporten/Nageslacht vrouwelijke lijn"_s,
+                                u"Grafische rapporten/Nageslacht vrouwelijke lijn (Grafisch)"_s})
+        schrijfProefbestand(geefSjablonenFolder() + naam + u".ksj"_s, pagina);
+    schrijfProefbestand(geefInvoegtoepassingenFolder() + u"Nageslacht vrouwelijke lijn.ksj"_s, pagina);
+    for (const QString& naam : {u"PupRapport"_s, u"Rapporten2"_s}) {
+        auto* menu = venster->findChild<QMenu*>(naam);
+        Q_EMIT menu->aboutToShow();
+        QStringList voorEenMan;
+        for (const QAction* ingang : menu->findChildren<QAction*>())
+            if (ingang->data().isValid() && ingang->isEnabled())
+                voorEenMan << ingang->data().toString();
+        // The last is the user's own report, of which the name says nothing.
+        EXPECT_EQ(voorEenMan.join(u'|'), u"Kwistel-rapporten/Genealogie|Nageslacht vrouwelijke lijn"_s);
+    }
+}
+
 TEST_F(Rapportvenster, MenuEnOverzichtStartenHetGekozenRapport)
 {
     const QByteArray sjabloon = R"(_DIALINFO("gestart")_FILENAME("a.txt")_WRITBEGI a _WRITEND)";

@@ -139,6 +139,8 @@ Sjabloonmemo::Sjabloonmemo(const QSet<QString>& functies) : functies(functies)
     SendScintilla(SCI_SETCARETLINEVISIBLEALWAYS, 1);
     setSelectionBackgroundColor(Kleur::link);
     setSelectionForegroundColor(Qt::white);
+    setCallTipsForegroundColor(Kleur::zachteTekst);
+    setCallTipsHighlightColor(Kleur::fout);
     if (QsciCommand* verdubbel = standardCommands()->boundTo(QKeyCombination(Qt::CTRL, Qt::Key_D).toCombined()))
         verdubbel->setKey(0); // the window has a command on this key
     standardCommands()->find(QsciCommand::Redo)->setAlternateKey((Qt::CTRL | Qt::SHIFT | Qt::Key_Z).toCombined());
@@ -303,9 +305,26 @@ void Sjabloonmemo::zetLoopregel(int regel)
 void Sjabloonmemo::keyPressEvent(QKeyEvent* toets)
 {
     if (toets->keyCombination() == QKeyCombination(Qt::CTRL, Qt::Key_Space))
-        vulWoordAan();
-    else
-        QsciScintilla::keyPressEvent(toets);
+        return vulWoordAan();
+    const bool hintStondEr = isCallTipActive() && toets->key() != Qt::Key_Escape;
+    QsciScintilla::keyPressEvent(toets);
+    if (hintStondEr || toets->text() == u"(" || toets->text() == u",")
+        toonParameterhint();
+}
+
+void Sjabloonmemo::toonParameterhint()
+{
+    if (isReadOnly() || !dynamic_cast<SjabloonMemoStyler*>(lexer()))
+        return;
+    const long positie = SendScintilla(SCI_GETCURRENTPOS);
+    const auto hint =
+        Sjabloonkleuring::parameterhint(text(int(SendScintilla(SCI_POSITIONFROMLINE, cursorregel() - 1)), int(positie)));
+    if (!hint) {
+        SendScintilla(SCI_CALLTIPCANCEL);
+        return;
+    }
+    SendScintilla(SCI_CALLTIPSHOW, std::uintptr_t(positie), hint->tekst.toLatin1().constData());
+    SendScintilla(SCI_CALLTIPSETHLT, static_cast<unsigned long>(hint->van), long(hint->tot));
 }
 
 void Sjabloonmemo::vulWoordAan()

@@ -44,6 +44,7 @@ private:
     void kleurAchtergrond();
     void merkGewijzigdeRegels(int positie, int soort, int nieuweRegels);
     void vulWoordAan();
+    void toonParameterhint();
 
     const QSet<QString>& functies;
     QString naam;
