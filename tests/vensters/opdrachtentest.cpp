@@ -195,8 +195,6 @@ TEST_F(Opdrachten, WhatCanBeChosenWorksInEveryState)
                 meldingscript().verwacht(u"geen adres"_s);
             if (naam == u"MenuSTamboomTussenvoegselsConverteren"_s)
                 meldingscript().verwacht(u"Tussenvoegsels converteren?"_s);
-            if (naam == u"ActHelp"_s)
-                meldingscript().verwacht(u"is niet gevonden"_s);
             if (naam.startsWith(u"ActOvz"_s)) // this program folder has no templates
                 meldingscript().verwacht(u"Rapport niet gevonden"_s);
             if (naam == u"ActPersoonVerwijder"_s)

@@ -268,7 +268,8 @@ void TFrmSjabloonDebugger::bouwMenus()
     MenuMemoLijst->addSeparator();
     MenuMemoLijst->addActions(bewerken->actions());
 
-    zetSnelmenu(ui->MemoTabbladen, maakMenu("MenuMemoTabbladen", u"", {"ActSluitTabblad", "ActSluitDeAndereTabbladen"}));
+    zetSnelmenu(ui->MemoTabbladen,
+                maakMenu("MenuMemoTabbladen", u"", {"ActSluitTabblad", "ActSluitDeAndereTabbladen"}));
     zetSnelmenu(ui->gridBreekpunten,
                 maakMenu("MenuBreekpuntlijst", u"", {"ActVerwijderBreekpunt", "ActVerwijderAlleBreekpunten"}));
     zetSnelmenu(ui->gridIdentifiers,
@@ -408,6 +409,13 @@ void TFrmSjabloonDebugger::FormHide()
 void TFrmSjabloonDebugger::FormClose(Sluitactie&)
 {
     StopClick();
+}
+
+// Here F9 means "run". On a page that can't be run it must not bring up the list of windows, as it does elsewhere.
+void TFrmSjabloonDebugger::FormKeyDown(QKeyEvent* toets)
+{
+    if (toets->key() == Qt::Key_F9)
+        toets->accept();
 }
 
 void TFrmSjabloonDebugger::werkActiesBij()

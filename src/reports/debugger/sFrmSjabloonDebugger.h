@@ -37,6 +37,7 @@ protected:
     void FormShow() override;
     void FormHide() override;
     void FormClose(Sluitactie& actie) override;
+    void FormKeyDown(QKeyEvent* toets) override;
 
 private:
     // ---- sFrmSjabloonDebugger.cpp: commands, layout and settings

@@ -74,9 +74,8 @@ constexpr struct {
 
 // The tokens of the group `tekstwaarde` that take parameters.
 constexpr QStringView parameterlijsten[] = {
-    u"_AGE(datumtoken)",     u"_ASCENUM(_MALE of _FEMA)", u"_DESCNUM(stijl, scheidingsteken)",
-    u"_FILEMODE(soort, wijze)", u"_FILENAME(naam)",       u"_KINCODE(nummer, nummer)",
-    u"_SETEXP(set, plaats, token)", u"_TRAN(tekst)"};
+    u"_AGE(datumtoken)", u"_ASCENUM(_MALE of _FEMA)", u"_DESCNUM(stijl, scheidingsteken)", u"_FILEMODE(soort, wijze)",
+    u"_FILENAME(naam)",  u"_KINCODE(nummer, nummer)", u"_SETEXP(set, plaats, token)",      u"_TRAN(tekst)"};
 
 constexpr QStringView symbolen = u",;:.{}[]*/^%<>#?&()+-=|\\'";
 

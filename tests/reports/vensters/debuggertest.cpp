@@ -239,6 +239,7 @@ TEST_F(Sjabloondebugger, BewarenHoudtCoderingEnRegeleinden)
         QByteArray na;
     } gevallen[] = {{"\xE9\xE9n\r\n", u"ë"_s, "\xE9\xE9n\r\n\xEB"},
                     {"\xE9\xE9n\r\n", u"ł"_s, "één\r\nł"},
+                    {QByteArray("aa\0b\r\n\n\r", 8), u"c"_s, QByteArray("aa\0b\r\n\n\rc", 9)},
                     {"\xEF\xBB\xBFx\n", u"ë"_s, "\xEF\xBB\xBFx\në"},
                     {QByteArray("\xFF\xFEx\0", 4), u"y"_s, QByteArray("\xFF\xFEx\0y\0", 6)}};
     for (const auto& geval : gevallen) {
@@ -297,10 +298,15 @@ TEST_F(Sjabloondebugger, TabsBeginnenEenNieuweRijEnLuisterenNaarDeMuis)
 
 TEST_F(Sjabloondebugger, EenHintVolgtDeParameterDieGeschrevenWordt)
 {
-    const std::pair<const char16_t*, const char*> gevallen[] = {
-        {u"_SETEXP(", "set"},           {u"_SETEXP(\"a,)\", ", "plaats"}, {u"_SETEXP(a,_AGE(", "datumtoken"},
-        {u"_SETEXP(a,_F(1,2),", "token"}, {u"_FILEMODE(\"a,", "soort"},    {u"_TRAN(a,", ""},
-        {u"_TRAN(a)", "geen"},          {u":. _TRAN(", "geen"},          {u") x_TRAN(", "geen"}};
+    const std::pair<const char16_t*, const char*> gevallen[] = {{u"_SETEXP(", "set"},
+                                                                {u"_SETEXP(\"a,)\", ", "plaats"},
+                                                                {u"_SETEXP(a,_AGE(", "datumtoken"},
+                                                                {u"_SETEXP(a,_F(1,2),", "token"},
+                                                                {u"_FILEMODE(\"a,", "soort"},
+                                                                {u"_TRAN(a,", ""},
+                                                                {u"_TRAN(a)", "geen"},
+                                                                {u":. _TRAN(", "geen"},
+                                                                {u") x_TRAN(", "geen"}};
     for (const auto& [regel, verwacht] : gevallen) {
         const auto hint = Sjabloonkleuring::parameterhint(QStringView(regel));
         EXPECT_EQ(hint ? hint->tekst.mid(hint->van, hint->tot - hint->van).toStdString() : "geen", verwacht);

@@ -221,7 +221,10 @@ void Sjabloonmemo::laad(const QString& pad)
     naam = pad;
     kiesStyler();
     setEolMode(tekst.contains(u"\r\n") ? EolWindows : EolUnix);
-    setText(tekst);
+    // `setText` and `text` stop at a zero character, and saving would then drop the rest of the file.
+    const QByteArray bytes = tekst.toUtf8();
+    clear();
+    SendScintilla(SCI_APPENDTEXT, std::uintptr_t(bytes.size()), bytes.constData());
     SendScintilla(SCI_EMPTYUNDOBUFFER);
     markerDeleteAll(mkGewijzigd);
     setModified(false);
@@ -232,7 +235,8 @@ void Sjabloonmemo::bewaar(const QString& pad)
 {
     if (Bestandssysteem::bestaat(pad) && Bestandssysteem::attributen(pad) & Bestandssysteem::alleenLezen)
         throw Exception(ClsVertaler::vertaal(u"Bestand is alleen-lezen"_s) + u": "_s + pad);
-    Bestandssysteem::vervangBestand(pad, naarBytes(text(), codering));
+    const auto* inhoud = static_cast<const char*>(SendScintillaPtrResult(SCI_GETCHARACTERPOINTER));
+    Bestandssysteem::vervangBestand(pad, naarBytes(QString::fromUtf8(inhoud, length()), codering));
     if (pad != naam) {
         naam = pad;
         kiesStyler();
@@ -317,8 +321,8 @@ void Sjabloonmemo::toonParameterhint()
     if (isReadOnly() || !dynamic_cast<SjabloonMemoStyler*>(lexer()))
         return;
     const long positie = SendScintilla(SCI_GETCURRENTPOS);
-    const auto hint =
-        Sjabloonkleuring::parameterhint(text(int(SendScintilla(SCI_POSITIONFROMLINE, cursorregel() - 1)), int(positie)));
+    const auto hint = Sjabloonkleuring::parameterhint(
+        text(int(SendScintilla(SCI_POSITIONFROMLINE, cursorregel() - 1)), int(positie)));
     if (!hint) {
         SendScintilla(SCI_CALLTIPCANCEL);
         return;

@@ -5,8 +5,8 @@
 class QStyleOptionTab;
 class QTabWidget;
 
-// Stands in for the tab bar of a book of pages. Qt's own bar scrolls when it is full; this one begins a new row, so that
-// every open file stays in sight. A tab can be chosen, closed with its cross, and dragged to the place of another.
+// Stands in for the tab bar of a book of pages. Qt's own bar scrolls when it is full; this one begins a new row, so
+// that every open file stays in sight. A tab can be chosen, closed with its cross, and dragged to the place of another.
 class Tabrijen : public QWidget
 {
 public:
