@@ -237,6 +237,25 @@ TEST_F(Velden, AFieldOpensItsPageAndLooksThingsUp)
     EXPECT_EQ(tekst(u"_BIRTPLAC"_s), u"Den Haag"_s);
 }
 
+TEST_F(Velden, TheDockedPersonListGrowsWithTheWindowUntilItsDividerIsDragged)
+{
+    start(maakBoom([](Testboom& boom) { boom.persoon(u"Jan"_s); }));
+    const auto lijstbreedteBij = [&](int vensterbreedte) {
+        venster->resize(vensterbreedte, venster->height());
+        QCoreApplication::sendPostedEvents();
+        return veld(u"PnlLinks")->width();
+    };
+    EXPECT_EQ(lijstbreedteBij(1920), 320);
+    EXPECT_EQ(lijstbreedteBij(1200), 200);
+    QWidget* greep = static_cast<QSplitter*>(veld(u"Splitter2"))->handle(1);
+    const QPoint midden = greep->rect().center();
+    QTest::mousePress(greep, Qt::LeftButton, {}, midden);
+    QTest::mouseMove(greep, midden + QPoint(30, 0));
+    QTest::mouseRelease(greep, Qt::LeftButton, {}, midden);
+    EXPECT_EQ(lijstbreedteBij(1920), 230);
+    EXPECT_EQ(int(NsProgrammaSettings::MainScreen.PanelLeftWidth), 230);
+}
+
 TEST_F(Velden, ThePersonListIsSearchedLockedAndCleaned)
 {
     start(maakBoom([](Testboom& boom) {

@@ -52,6 +52,17 @@ bool middenGroeitMee()
            MainScreen.PanelCenterWidth == middenNaastLijst;
 }
 
+// So does the person list beside it.
+bool lijstGroeitMee()
+{
+    return MainScreen.PanelLeftWidth == MainScreen.PanelLeftWidth.standaardwaarde();
+}
+
+int lijstbreedte(int vensterbreedte)
+{
+    return std::max(int(MainScreen.PanelLeftWidth), lijstGroeitMee() ? vensterbreedte / 6 : 0);
+}
+
 // Of a panel with relatives: room for two of them, whatever the font size, until the user chooses another height.
 int standaardhoogte()
 {
@@ -107,6 +118,7 @@ void TFrmPersoon::bouwVenster()
     connect(ui->PageMain, &QTabWidget::tabBarClicked, this,
             veilig("TFrmPersoon::PageMainChange", [this] { betreedPagina(); }), Qt::QueuedConnection);
 
+    connect(ui->Splitter2, &QSplitter::splitterMoved, this, [](int plaats) { MainScreen.PanelLeftWidth = plaats; });
     connect(ui->PnlAlignRechts, &QSplitter::splitterMoved, this,
             [](int plaats) { MainScreen.PanelCenterWidth = plaats; });
 
@@ -164,7 +176,11 @@ void TFrmPersoon::FormShow()
 
 void TFrmPersoon::FormResize()
 {
-    if (StatusBar && middenGroeitMee())
+    if (!StatusBar)
+        return;
+    if (lijstGroeitMee())
+        zetEersteDeel(ui->Splitter2, lijstbreedte(width()), width());
+    if (middenGroeitMee())
         verdeelBreedte();
 }
 
@@ -178,7 +194,7 @@ void TFrmPersoon::verdeelBreedte()
 void TFrmPersoon::indelingToepassen()
 {
     paginabreedte();
-    zetEersteDeel(ui->Splitter2, MainScreen.PanelLeftWidth, width());
+    zetEersteDeel(ui->Splitter2, lijstbreedte(width()), width());
     verdeelBreedte();
 
     struct Plaats {
@@ -214,10 +230,8 @@ void TFrmPersoon::indelingOnthouden()
         return paneel->height() == standaardhoogte() ? int(MainScreen.MdPartnerHeight.standaardwaarde())
                                                      : paneel->height();
     };
-    if (ui->PnlLinks->isVisible()) {
-        MainScreen.PanelLeftWidth = ui->PnlLinks->width();
+    if (ui->PnlLinks->isVisible())
         MainScreen.PanelLeftHeight = ui->PnlLinks->height();
-    }
     MainScreen.MdPartnerPos = ui->PnlPartner->y();
     MainScreen.MdPartnerHeight = hoogte(ui->PnlPartner);
     MainScreen.MdChildPos = ui->PnlKinderen->y();

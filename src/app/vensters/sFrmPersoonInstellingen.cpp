@@ -217,7 +217,7 @@ void TFrmPersoon::mitReadOnlyClick()
     alleenLezenModus = !alleenLezenModus;
     if (FrmVensters)
         FrmVensters->pasAlleenLezenToe();
-    menuStatusBijwerken();
+    vensterVernieuwen(); // empty panels tell how to add something only when that can be done
 }
 
 // ---- the language: one item for each translation file that the user has

@@ -314,6 +314,8 @@ void TFrmPersoon::bindGeslacht()
     geslacht->setAutoRaise(true);
     geslacht->setMenu(pupGeslacht);
     geslacht->setPopupMode(QToolButton::MenuButtonPopup);
+    connect(this, &TFrmPersoon::opdrachtenBijgewerkt, geslacht,
+            [geslacht] { geslacht->setEnabled(!alleenLezenModus); });
     geslacht->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(geslacht, &QWidget::customContextMenuRequested, pupGeslacht,
             [=](const QPoint& plaats) { pupGeslacht->popup(geslacht->mapToGlobal(plaats)); });

@@ -180,6 +180,7 @@ void TFrmVensters::voegVensterToe(ClsVensterbasis* venster, eVenstersoort soort)
     // The main window is shown last at start-up; tool windows may be there already.
     vensters.insert(soort == eVenstersoort::hoofdvenster ? vensters.begin() : vensters.end(), ingang);
     zetTitel(ingang, aantalProgrammaKopieen > 1);
+    venster->pasAlleenLezenAan(venster);      // the switch may have been turned while it was hidden
     if (soort != eVenstersoort::hoofdvenster) // that caption changes with every person, its name here never
         connect(venster, &QWidget::windowTitleChanged, this, &TFrmVensters::vernieuw);
     vernieuw();

@@ -68,3 +68,15 @@ TEST_F(Aantekeningvenster, ReadOnlyBlocksEveryChange)
     venster->veldVastleggen();
     EXPECT_EQ(opgeslagen(0), u"y"_s);
 }
+
+TEST_F(Aantekeningvenster, ReadOnlyIsFollowedAlsoWhenItIsSwitchedWhileTheWindowIsHidden)
+{
+    klik(u"butNieuw");
+    for (const bool alleenLezen : {true, false}) {
+        venster->findChild<TFrmAantekening*>()->close();
+        venster->actie("mitReadOnly")->trigger();
+        venster->actie("MenuExtraNotities")->trigger();
+        EXPECT_EQ(veld(u"MemAantekening")->property("readOnly").toBool(), alleenLezen);
+        EXPECT_EQ(veld(u"butVerwijder")->isEnabled(), !alleenLezen);
+    }
+}
