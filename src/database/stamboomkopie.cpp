@@ -1,6 +1,7 @@
 #include "database/stamboomkopie.h"
 #include "database/bulkwijziging.h"
 #include "database/nsEigenschappen.h"
+#include "database/padmacros.h"
 #include "database/recordbestanden.h"
 #include "platform/bestandssysteem.h"
 #include "platform/clsThread.h"
@@ -11,7 +12,9 @@
 #include "services/nsKwistel.h"
 #include "services/voortgang.h"
 #include "settings/nsInstellingen.h"
+#include <QDir>
 #include <QScopeGuard>
+#include <QUuid>
 #include <unordered_set>
 
 namespace
@@ -123,7 +126,7 @@ private:
     void kopieerFeiten();
     void kopieerMateriaal();
     void kopieerKoppelingen();
-    bool kopieerBestand(const QString& naam);
+    QString kopieerBestand(const QString& opgeslagen);
     bool isRelatieMee(std::uint32_t persoonId, std::uint32_t relatieId) const;
 
     ClsDatabase &bron, &doel;
@@ -190,26 +193,33 @@ void Kopie::kopieerFeiten()
     }
 }
 
-// Media are stored by their place below the media folder; a name that leads out of it is not followed.
-// A file that is there already stays.
-bool Kopie::kopieerBestand(const QString& naam)
+// Answers the name under which the new tree finds the file, or nothing when it was not copied. A path that leads out of
+// the media folder is not followed. A file that is there already stays.
+QString Kopie::kopieerBestand(const QString& opgeslagen)
 {
     const auto nietMee = [&](QStringView reden) {
-        if (nietGekopieerd.insert(naam).second)
-            Logboek::schrijfLogregel(u"Materiaal niet gekopieerd, %1: %2"_s.arg(reden, naam));
-        return false;
+        if (nietGekopieerd.insert(opgeslagen).second)
+            Logboek::schrijfLogregel(u"Materiaal niet gekopieerd, %1: %2"_s.arg(reden, opgeslagen));
+        return QString();
     };
-    const QString van = Bestandssysteem::zoekBestand(materiaalVan + naam), naar = materiaalNaar + naam;
-    const bool isAbsoluut = naam.startsWith(u'/') || naam.startsWith(u'\\') || naam.indexOf(u':') == 1;
-    if (isAbsoluut || materiaalVan.isEmpty() || !Bestandssysteem::ligtIn(van, materiaalVan) ||
-        !Bestandssysteem::ligtIn(naar, materiaalNaar))
+    const QString van = materiaalpad(opgeslagen);
+    if (materiaalVan.isEmpty() || !van.startsWith(u'/') || !Bestandssysteem::ligtIn(van, materiaalVan))
         return nietMee(u"het pad ligt buiten de materiaalmap");
-    if (naam.isEmpty() || !Bestandssysteem::bestaat(van))
+    if (!Bestandssysteem::bestaat(van))
         return nietMee(u"het bestand ontbreekt");
+    // An import stores full paths, also of files in the media folder. Those would keep pointing at the old folder.
+    const QString naam = Bestandssysteem::zelfdeBestand(van, Bestandssysteem::zoekBestand(materiaalVan + opgeslagen))
+                             ? opgeslagen
+                             : QDir(Bestandssysteem::canoniek(materiaalVan))
+                                   .relativeFilePath(Bestandssysteem::canoniek(van))
+                                   .replace(u'/', u'\\');
+    const QString naar = materiaalNaar + naam;
+    if (!Bestandssysteem::ligtIn(naar, materiaalNaar))
+        return nietMee(u"het pad ligt buiten de materiaalmap");
     if (Bestandssysteem::bestaat(naar))
-        return true;
+        return naam;
     Bestandssysteem::maakMappen(NsBestand::mapUitPad(naar));
-    return NsBestand::kopieerBestand(van, naar, true) || nietMee(u"het kopiëren is mislukt");
+    return NsBestand::kopieerBestand(van, naar, true) ? naam : nietMee(u"het kopiëren is mislukt");
 }
 
 bool Kopie::isRelatieMee(std::uint32_t persoonId, std::uint32_t relatieId) const
@@ -231,8 +241,8 @@ void Kopie::kopieerMateriaal()
             ClsMateriaalRecord item = bron.materiaallijst.geefKopie(koppeling.id2);
             if (koppeling.soort2 != itemMateriaal || item.id == 0)
                 continue;
-            const QString naam = bron.materiaalteksten.leesTekst(item.pad);
-            if (!kopieerBestand(naam))
+            const QString naam = kopieerBestand(bron.materiaalteksten.leesTekst(item.pad));
+            if (naam.isEmpty())
                 continue;
             item.id = item.pad = doel.materiaalteksten.nieuweTekst(naam, true);
             item.omschrijving = 0;
@@ -284,19 +294,34 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
     ClsDatabase& bron = *Database;
     const NsEigenschappen::Waarden eigen = NsEigenschappen::waarden;
     const bool eigenBladwijzers = NsEigenschappen::bladwijzersGewijzigd;
-    // Making and opening the new tree puts its properties in place of these.
+    const QString eigenLog = Logboek::isOpen() ? Logboek::logbestandPad() : QString();
+    // Making and opening the new tree puts its properties in place of these, and closing it closes the log.
     const auto terug = qScopeGuard([&] {
         Database = &bron;
         NsEigenschappen::vervang(eigen);
         NsEigenschappen::bladwijzersGewijzigd = eigenBladwijzers;
+        if (!eigenLog.isEmpty())
+            Logboek::openLogbestand(eigenLog);
         if (voortgangsvenster)
             voortgangsvenster->verberg();
     });
     const QString naar = materiaalmap.isEmpty() ? QString() : NsBestand::metScheider(materiaalmap);
+    // The new tree starts as an empty file. When the copy fails that must not pass for the result, nor have cost the
+    // tree that had this name.
+    const bool vervangt = Bestandssysteem::bestaat(pad);
+    const QString vorige = pad + u'.' + QUuid::createUuid().toString(QUuid::Id128).left(8);
+    if (vervangt && !Bestandssysteem::kopieer(pad, vorige, true)) {
+        toonFout(pad + ClsVertaler::vertaal(u" kan niet vervangen worden. Controleer of de schijf vol is."_s));
+        return false;
+    }
+    auto ruimVorigeOp = qScopeGuard([&] { Bestandssysteem::verwijder(vorige); });
     if (!ClsDatabase(pad).nieuweStamboom(naar))
         return false;
-    // A copy that fails must not leave an empty tree that passes for the result.
-    auto zonderResultaat = qScopeGuard([&] { Bestandssysteem::verwijder(pad); });
+    auto zonderResultaat = qScopeGuard([&] {
+        ruimVorigeOp.dismiss();
+        if (!vervangt || !Bestandssysteem::vervangDoor(pad, vorige))
+            Bestandssysteem::verwijder(pad);
+    });
     ClsDatabase doel(pad);
     const auto gesloten = qScopeGuard([&] { Database = &bron; });
     Database = &doel;
@@ -304,6 +329,7 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
         return false;
     doel.zetBestandsmodus(ClsBestandbasis::inGeheugen, false);
     Database = &bron;
+    NsEigenschappen::vervang(eigen); // the paths of its media are read with its own folders
 
     if (voortgangsvenster) {
         const QString titel = ClsVertaler::vertaal(u"Bestand opslaan"_s);

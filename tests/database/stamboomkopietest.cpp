@@ -2,6 +2,7 @@
 #include "database/nsEigenschappen.h"
 #include "hulp/testboom.h"
 #include "platform/bestandssysteem.h"
+#include "services/logboek.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
 
@@ -60,6 +61,8 @@ TEST_F(Kopietest, TakesThePersonsShownWithTheirFamilyFactsAndMedia)
     EXPECT_EQ(Database->stamboompad, boom.pad);
     EXPECT_EQ(NsEigenschappen::waarden.Files, fotos);
     EXPECT_EQ(Database->personenlijst.aantalPersonen(), 4);
+    EXPECT_TRUE(Logboek::isOpen());
+    EXPECT_EQ(Logboek::logbestandPad(), boom->stamboommap + boom->naam + u".log"_s);
 
     ASSERT_TRUE(open(doel));
     EXPECT_EQ(boom.namen(), "Jan Berg, Piet Berg, Els Vos");
@@ -92,7 +95,7 @@ TEST_F(Kopietest, LeavesOutWhoMayNotBePublished)
     EXPECT_EQ(boom.namen(), "Jan Berg");
 }
 
-TEST_F(Kopietest, ACopyThatCannotBeSavedLeavesNoTreeBehind)
+TEST_F(Kopietest, ACopyThatCannotBeSavedLeavesWhatWasThere)
 {
     // Lets the empty tree through, and refuses the filled one.
     struct VolleSchijf : Testwereld {
@@ -100,7 +103,7 @@ TEST_F(Kopietest, ACopyThatCannotBeSavedLeavesNoTreeBehind)
         int hernoem(const QByteArray& oud, const QByteArray& nieuw, bool vervang) override
         {
             errno = ENOSPC;
-            return nieuw.endsWith("Tak.kwsb") && keren++ > 0 ? -1 : Testwereld::hernoem(oud, nieuw, vervang);
+            return nieuw.endsWith("Tak.kwsb") && ++keren == 2 ? -1 : Testwereld::hernoem(oud, nieuw, vervang);
         }
         int keren = 0;
     } schijf;
@@ -114,6 +117,43 @@ TEST_F(Kopietest, ACopyThatCannotBeSavedLeavesNoTreeBehind)
     EXPECT_FALSE(Bestandssysteem::bestaat(doel));
     EXPECT_EQ(Database->stamboompad, boom.pad);
     EXPECT_EQ(NsEigenschappen::waarden.Files, fotos);
+
+    ASSERT_TRUE(kopieerNaarNieuweStamboom(doel, {}));
+    ASSERT_TRUE(kopieerNaarNieuweStamboom(doel, {})); // takes the place of the first
+    boom.persoon(u"Piet"_s, u"Berg"_s);
+    schijf.keren = 0;
+    meldingscript().verwacht(u"Tak.kwsb"_s);
+    meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+    EXPECT_FALSE(kopieerNaarNieuweStamboom(doel, {}));
+    for (const auto& ingang : Bestandssysteem::inhoudVanMap(testmap() + u"tak"_s))
+        EXPECT_FALSE(ingang.naam.startsWith(u"Tak.kwsb."_s)); // what was kept aside has gone
+    ASSERT_TRUE(open(doel));
+    EXPECT_EQ(boom.namen(), "Jan Berg");
+    boom.sluit();
+}
+
+TEST_F(Kopietest, AFullPathGoesAlongOnlyFromInsideTheMediaFolder)
+{
+    const auto jan = boom.persoon(u"Jan"_s, u"Berg"_s);
+    Bestandssysteem::maakMappen(fotos + u"oud"_s);
+    Bestandssysteem::maakMappen(testmap() + u"tak"_s);
+    for (const QString& pad : {fotos + u"oud/jan.jpg"_s, testmap() + u"geheim.txt"_s}) {
+        Bestandssysteem::vervangBestand(pad, "inhoud");
+        ClsMateriaalRecord item(boom->materiaalteksten.nieuweTekst(pad, true));
+        item.pad = item.id;
+        ClsMateriaalJoinRecord koppeling;
+        boom->voegMateriaalToe(jan, itemPersoon, item, koppeling, false);
+    }
+    NsEigenschappen::waarden.Files = fotos;
+
+    meldingscript().verwacht(u"Aantal: 1"_s);
+    ASSERT_TRUE(kopieerNaarNieuweStamboom(doel, testmap() + u"tak/fotos"_s));
+    ASSERT_TRUE(open(doel));
+    std::vector<ClsMateriaalHoofdvenster> materiaal;
+    boom->leesMateriaal(jan, itemPersoon, materiaal);
+    ASSERT_EQ(materiaal.size(), 1u);
+    EXPECT_EQ(boom->materiaalteksten.leesTekst(materiaal[0].pad), u"oud\\jan.jpg"_s);
+    EXPECT_TRUE(Bestandssysteem::bestaat(testmap() + u"tak/fotos/oud/jan.jpg"_s));
 }
 
 TEST_F(Kopietest, APictureStaysWithItsFactAndAFailedFileIsReported)
