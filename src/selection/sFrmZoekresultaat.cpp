@@ -5,6 +5,7 @@
 #include "selection/rubrieken.h"
 #include "selection/vensters/ledenlijst.h"
 #include "services/clsVertaler.h"
+#include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "settings/sDlgVraag.h"
 #include "ui_sFrmZoekresultaat.h"
@@ -50,7 +51,10 @@ void TFrmZoekresultaat::pasAlleenLezenAan(QObject* component)
 void TFrmZoekresultaat::ButGroepClick()
 {
     TDlgVraagInvoer vraag(this, false, ClsVertaler::vertaal(u"Naam van de groep"_s), ClsVertaler::vertaal(u"Groep"_s));
-    if (vraag.ShowModal() == mrOk)
-        Q_EMIT groepGemaakt(
-            NsGroepen::maakGroep(*Database, vraag.antwoord().trimmed(), grRegels, {NsGroepen::alsConditie(conditie)}));
+    if (vraag.ShowModal() != mrOk)
+        return;
+    const QString naam = vraag.antwoord().trimmed();
+    if (naam.isEmpty()) // the question lets blanks through
+        return toonFout(u"Geen antwoord ingevoerd"_s);
+    Q_EMIT groepGemaakt(NsGroepen::maakGroep(*Database, naam, grRegels, {NsGroepen::alsConditie(conditie)}));
 }

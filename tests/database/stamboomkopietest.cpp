@@ -5,6 +5,8 @@
 #include "services/logboek.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
+#include <QFile>
+#include <QTextStream>
 
 using namespace Qt::StringLiterals;
 
@@ -148,6 +150,10 @@ TEST_F(Kopietest, AFullPathGoesAlongOnlyFromInsideTheMediaFolder)
 
     meldingscript().verwacht(u"Aantal: 1"_s);
     ASSERT_TRUE(kopieerNaarNieuweStamboom(doel, testmap() + u"tak/fotos"_s));
+    Logboek::heropenLogbestanden();
+    QFile log(Logboek::logbestandPad());
+    ASSERT_TRUE(log.open(QIODevice::ReadOnly));
+    EXPECT_TRUE(QTextStream(&log).readAll().contains(u"buiten de materiaalmap: "_s + testmap() + u"geheim.txt"_s));
     ASSERT_TRUE(open(doel));
     std::vector<ClsMateriaalHoofdvenster> materiaal;
     boom->leesMateriaal(jan, itemPersoon, materiaal);
