@@ -54,6 +54,22 @@ void schakelLijnrapporten(const QMenu* menu, int geslacht)
                 ingang->setEnabled(geslacht == rapport.geslacht);
     }
 }
+
+// Notes that a command is being carried out by its key. The Alt of Alt+F1 is still down then, but asks for nothing.
+class Sneltoetswacht : public QObject
+{
+public:
+    using QObject::QObject;
+    static inline bool bezig = false;
+
+    bool eventFilter(QObject* opdracht, QEvent* gebeurtenis) override
+    {
+        if (gebeurtenis->type() != QEvent::Shortcut)
+            return false;
+        const QScopedValueRollback metToets(bezig, true);
+        return opdracht->event(gebeurtenis);
+    }
+};
 } // namespace
 
 void TFrmPersoon::bouwRapporten()
@@ -72,11 +88,13 @@ void TFrmPersoon::bouwRapporten()
     voegKnoppenToe("TBOverzicht", {{"ButRapporten", "ActVensterRapporten"}});
 
     QMenu* menu = voegMenuToe("Rapporten2", u"R&apporten", "MenuPersoon", "MenuPersoonControleer");
+    auto* wacht = new Sneltoetswacht(this);
     for (const auto& rapport : vasteRapporten) {
         const auto start = [&rapport](TFrmPersoon& venster) { venster.startVastRapport(*rapport.sjabloon); };
         voegOpdrachtenToe("Rapporten2", nullptr,
                           {{rapport.opdracht, u"", rapport.sneltoets, rapport.pictogram, start, huidig}});
         voegKnoppenToe("TBOverzicht", {{rapport.knop, rapport.opdracht}});
+        actie(rapport.opdracht)->installEventFilter(wacht);
     }
     menu->addSeparator();
     const auto klik = [this](QAction* ingang) { MenuRapportClick(ingang); };
@@ -132,8 +150,13 @@ void TFrmPersoon::SjabloonWizard1Click()
 void TFrmPersoon::startVastRapport(const QString& sjabloon)
 {
     veldAfronden();
-    if (huidigePersoon)
-        NsRapportHelper::startRapport(this, Database->personenlijst.geefKopie(huidigePersoon->persoonId), sjabloon);
+    if (!huidigePersoon)
+        return;
+    const ClsPersoon persoon = Database->personenlijst.geefKopie(huidigePersoon->persoonId);
+    if (Sneltoetswacht::bezig)
+        NsRapportHelper::startRapport(this, persoon, sjabloon, nullptr, false, false, false);
+    else
+        NsRapportHelper::startRapport(this, persoon, sjabloon);
 }
 
 void TFrmPersoon::MenuRapportClick(QAction* ingang)

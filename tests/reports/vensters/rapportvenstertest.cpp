@@ -45,7 +45,12 @@ struct Rapportvenster : Persoonvenster {
             }
         });
         beurt.start(5);
-        venster->actie("ActOvzPRS")->trigger();
+        QAction* opdracht = venster->actie("ActOvzPRS");
+        QShortcutEvent toets(opdracht->shortcut(), 0);
+        if (metSneltoets)
+            QCoreApplication::sendEvent(opdracht, &toets);
+        else
+            opdracht->trigger();
     }
     TFrmPreview* voorbeeld() const { return venster->findChild<TFrmPreview*>(); }
     static QStringList uitvoer()
@@ -53,6 +58,7 @@ struct Rapportvenster : Persoonvenster {
         return QDir(geefRapportuitvoerFolder()).entryList(QDir::AllEntries | QDir::NoDotAndDotDot);
     }
 
+    bool metSneltoets = false;
     QString afloop, log; // `afloop` stays empty when the window closed by itself
 };
 
@@ -158,6 +164,18 @@ TEST_F(Rapportvenster, ToetsenBijDeStart)
     draai(rtf);
     EXPECT_EQ(afloop, u"Gereed"_s);
     EXPECT_TRUE(QFile::exists(QUrl(testwereld().geopend.value(1)).toLocalFile()));
+}
+
+TEST_F(Rapportvenster, DeAltVanEenSneltoetsLaatDeEigenBibliotheekMeedoen)
+{
+    schrijfProefbestand(geefInvoegtoepassingenFolder() + u"lib User/eigen.ksjl"_s,
+                        "_FUNCBEGI(Wie)gebruiker[&&]_FUNCEND");
+    testwereld().ingedrukt = Qt::AltModifier;
+    for (const bool sneltoets : {true, false}) {
+        metSneltoets = sneltoets;
+        draai(R"(_USES("eigen") Wie)");
+        EXPECT_EQ(log.contains(u"gebruiker"), sneltoets) << log.toStdString();
+    }
 }
 
 TEST_F(Rapportvenster, HetAntwoordOpDePrivacyvraagGeldtVoorDeLoop)
