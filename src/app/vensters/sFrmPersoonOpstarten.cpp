@@ -32,6 +32,7 @@
 #include "storage/nsDeelbestanden.h"
 #include "storage/sDlgOpslaan.h"
 #include "versie.h"
+#include <QKeyEvent>
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
@@ -166,5 +167,11 @@ bool TFrmPersoon::eventFilter(QObject* object, QEvent* gebeurtenis)
 {
     if (gebeurtenis->type() == QEvent::ToolTip && !PreferencesScreenMain.ShowHint)
         return true;
+    // Under X11 a field claims Ctrl+E as a second End key, and the command that the menu promises would never run.
+    if (gebeurtenis->type() == QEvent::ShortcutOverride && object == focusWidget() &&
+        static_cast<QKeyEvent*>(gebeurtenis)->keyCombination() == (Qt::CTRL | Qt::Key_E)) {
+        gebeurtenis->ignore();
+        return true;
+    }
     return ClsVensterbasis::eventFilter(object, gebeurtenis);
 }
