@@ -7,8 +7,8 @@ PAKKETTEN=(
     qt6-base-dev qt6-svg-dev qt6-webengine-dev libqt6webenginecore6-bin libicu-dev libzip-dev zlib1g-dev libmd-dev
     libqscintilla2-qt6-dev qt6-image-formats-plugins qt6-translations-l10n fonts-dejavu-core xdg-utils ca-certificates tzdata
 )
-# To test it as well: libraries, and a screen with a window manager and somebody who closes windows.
-TESTPAKKETTEN=(clang-format libgtest-dev libbenchmark-dev xvfb blackbox wmctrl xdotool)
+# To test it as well: libraries, a screen with a window manager, and the hands and eyes of .ci/rondgang.
+TESTPAKKETTEN=(clang-format libgtest-dev libbenchmark-dev xvfb openbox wmctrl xdotool xclip unzip)
 
 BRON=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
