@@ -16,6 +16,34 @@ QString beeldHtml(int nummer)
 }
 
 constexpr int onlineUit = 3;
+
+struct Symboolkeuze {
+    bool uitzoeken, notitie, feiten, materiaal;
+};
+
+QString symbolen(const ClsPersoon& persoon, const Symboolkeuze& toon)
+{
+    if (persoon.idGet() == 0)
+        return {};
+    QString uit;
+    if (toon.uitzoeken) {
+        if (persoon.uitsluitenVanPublicatieGet())
+            uit += beeldHtml(15);
+        if (persoon.toestemmingTotPublicatieGet())
+            uit += beeldHtml(17);
+        if (persoon.uitzoekenGeboorteGet() || persoon.uitzoekenRelatieGet() || persoon.uitzoekenKinderenGet() ||
+            persoon.uitzoekenOverlijdenGet() || persoon.uitzoekenVariabele1Get() || persoon.uitzoekenVariabele2Get() ||
+            persoon.uitzoekenVariabele3Get())
+            uit += beeldHtml(10);
+    }
+    if (toon.notitie && Database->heeftNotitie(persoon))
+        uit += beeldHtml(7);
+    if (toon.feiten && Database->heeftFeiten(persoon))
+        uit += beeldHtml(9);
+    if (toon.materiaal && Database->heeftMateriaal(persoon))
+        uit += beeldHtml(8);
+    return uit;
+}
 } // namespace
 
 QString NsLijstHelper::onlineHtml(const ClsPersoon& persoon)
@@ -57,26 +85,16 @@ QString NsLijstHelper::kleurHtml(const ClsPersoon& persoon)
 
 QString NsLijstHelper::symbolenHtml(const ClsPersoon& persoon, bool metOnline)
 {
-    if (persoon.idGet() == 0)
-        return {};
-    QString uit;
-    if (PreferencesScreen.ShowPersonTodo) {
-        if (persoon.uitsluitenVanPublicatieGet())
-            uit += beeldHtml(15);
-        if (persoon.toestemmingTotPublicatieGet())
-            uit += beeldHtml(17);
-        if (persoon.uitzoekenGeboorteGet() || persoon.uitzoekenRelatieGet() || persoon.uitzoekenKinderenGet() ||
-            persoon.uitzoekenOverlijdenGet() || persoon.uitzoekenVariabele1Get() || persoon.uitzoekenVariabele2Get() ||
-            persoon.uitzoekenVariabele3Get())
-            uit += beeldHtml(10);
-    }
-    if (PreferencesScreen.ShowPersonNote && Database->heeftNotitie(persoon))
-        uit += beeldHtml(7);
-    if (PreferencesScreen.ShowPersonFact && Database->heeftFeiten(persoon))
-        uit += beeldHtml(9);
-    if (PreferencesScreen.ShowPersonFile && Database->heeftMateriaal(persoon))
-        uit += beeldHtml(8);
-    return metOnline ? uit + onlineHtml(persoon) : uit;
+    const auto& scherm = PreferencesScreen;
+    const QString uit =
+        symbolen(persoon, {scherm.ShowPersonTodo, scherm.ShowPersonNote, scherm.ShowPersonFact, scherm.ShowPersonFile});
+    return metOnline && persoon.idGet() != 0 ? uit + onlineHtml(persoon) : uit;
+}
+
+QString NsLijstHelper::lijstsymbolenHtml(const ClsPersoon& persoon)
+{
+    const auto& scherm = PreferencesScreen;
+    return symbolen(persoon, {scherm.ShowListTodo, scherm.ShowListNote, scherm.ShowListFact, scherm.ShowListFile});
 }
 
 QString NsLijstHelper::koppelingSymbolenHtml(const ClsPersoonRecord& persoon, const ClsKoppelingRecord& koppeling)

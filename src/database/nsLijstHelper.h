@@ -27,5 +27,6 @@ QString kleurHtml(const ClsPersoon& persoon); // the opening font tag
 // The number of matches as a link, or a question mark for a person who waits in the queue.
 QString onlineHtml(const ClsPersoon& persoon);
 QString symbolenHtml(const ClsPersoon& persoon, bool metOnline);
+QString lijstsymbolenHtml(const ClsPersoon& persoon); // for the person list, which has switches of its own
 QString koppelingSymbolenHtml(const ClsPersoonRecord& persoon, const ClsKoppelingRecord& koppeling);
 } // namespace NsLijstHelper

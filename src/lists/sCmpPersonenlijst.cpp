@@ -160,7 +160,7 @@ QString TCmpPersonenlijst::celHtml(int kolom, std::uint32_t id) const
     if (persoon.idGet() == 0)
         return {};
     if (kolom == symbolen)
-        return NsLijstHelper::symbolenHtml(persoon, false);
+        return NsLijstHelper::lijstsymbolenHtml(persoon);
     if (kolom == match)
         return NsLijstHelper::onlineHtml(persoon);
     return NsLijstHelper::kleurHtml(persoon) +

@@ -1,5 +1,6 @@
 #include "database/clsPersonenLijst.h"
 #include "database/nsEigenschappen.h"
+#include "database/nsLijstHelper.h"
 #include "hulp/persoonvenster.h"
 #include "lists/sCmpPersonenlijst.h"
 #include "lists/sFrmPersonenlijst.h"
@@ -67,6 +68,29 @@ TEST_F(Hoofdvenster, OpensATreeAtThePersonShownLast)
     EXPECT_TRUE(venster->actie("ActGotoVader")->isEnabled());
     EXPECT_FALSE(venster->actie("ActGotoVorige")->isEnabled());
     EXPECT_FALSE(venster->actie("ActBestandSave")->isEnabled());
+}
+
+TEST_F(Hoofdvenster, ThePersonListHasSymbolSwitchesOfItsOwn)
+{
+    open();
+    ClsPersoon uitTeZoeken = Database->geefPersoon(jan);
+    uitTeZoeken.uitzoekenGeboorteSet(true);
+    Database->schrijfPersoon(Database->geefPersoon(jan), uitTeZoeken, false);
+    const auto* lijst = venster->findChild<TCmpPersonenlijst*>()->findChild<Rooster*>();
+    const auto symbolenInLijst = [&] {
+        int aantal = 0;
+        for (int rij = lijst->vasteRijen(); rij < lijst->aantalRijen(); ++rij)
+            for (int kolom = 0; kolom < lijst->aantalKolommen(); ++kolom)
+                aantal += lijst->onTekst(kolom, rij).contains(u"idx:10"_s);
+        return aantal;
+    };
+    for (const bool inLijst : {true, false}) {
+        PreferencesScreen.ShowListTodo = inLijst;
+        PreferencesScreen.ShowPersonTodo = !inLijst;
+        EXPECT_EQ(symbolenInLijst(), inLijst ? 1 : 0);
+        EXPECT_EQ(NsLijstHelper::symbolenHtml(uitTeZoeken, false).isEmpty(), inLijst);
+    }
+    PreferencesScreen.ShowListTodo = true;
 }
 
 TEST_F(Hoofdvenster, StartsWithTheLastTreeAndTellsTheLogItsVersion)

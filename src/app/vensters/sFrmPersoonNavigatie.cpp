@@ -2,6 +2,8 @@
 #include "database/clsPersonenLijst.h"
 #include "database/nsEigenschappen.h"
 #include "database/nsLijstHelper.h"
+#include "database/records/clsDataHistorie.h"
+#include "database/records/itemsoorten.h"
 #include "lists/sCmpPersonenlijst.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/buitenwereld.h"
@@ -58,6 +60,15 @@ std::uint32_t wissel(std::vector<std::uint32_t>& van, std::vector<std::uint32_t>
     van.pop_back();
     naar.push_back(huidigePersoon->persoonId);
     return id;
+}
+
+// Adds the moments at which the change history saw the person change to the note.
+void toonWijzigingen(std::uint32_t persoonId, QPlainTextEdit* notitie)
+{
+    std::vector<ClsDataHistorie> wijzigingen;
+    Database->historie.zoekHistorie(persoonId, itemPersoon, wijzigingen);
+    for (const ClsDataHistorie& wijziging : wijzigingen)
+        notitie->appendPlainText(wijziging.tijdstipTekst());
 }
 } // namespace
 
@@ -259,6 +270,9 @@ void TFrmPersoon::FormKeyDown(QKeyEvent* gebeurtenis)
             actie(toets == Qt::Key_Left ? "ToonVorigGekoppeldBestand" : "ToonVolgendGekoppeldBestand")->trigger();
     } else if (toets == Qt::Key_Escape) {
         klik("ActGotoVorige");
+    } else if (toets == Qt::Key_L && ctrl && onlineSchakelaar && huidigePersoon) {
+        gebeurtenis->accept();
+        toonWijzigingen(huidigePersoon->persoonId, findChild<QPlainTextEdit*>(u"_NOTE"_s));
     } else if (toets == Qt::Key_F12 && !met) {
         gebeurtenis->accept();
         drukVensterAf();

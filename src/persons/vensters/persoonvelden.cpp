@@ -1,5 +1,7 @@
 #include "persoonvelden.h"
 #include "database/clsDatabase.h"
+#include "database/records/clsDataHistorie.h"
+#include "database/records/itemsoorten.h"
 #include "dates/clsDatum.h"
 #include "lists/materiaalbeheer.h"
 #include "lists/vensters/aanvullen.h"
@@ -306,6 +308,7 @@ bool Persoonvelden::slaOp(Bewerking& bewerking)
         toonFout(fout.Message);
         return false;
     }
+    Database->historie.voegToe(bewerking.persoonId, itemPersoon, code, nieuw);
     if (bewerkt.veld == bewerking.veld) {
         bewerkt.tekst = nieuw;
         bewerkt.opgeslagen = huidigePersoon->veldTekst(code);
