@@ -129,11 +129,6 @@ constexpr Relatieregel relatieregels[] = {
       u"Datum samenlevingscontract na datum einde samenleven"}},
 };
 
-QString vertaal(QStringView tekst)
-{
-    return ClsVertaler::vertaal(tekst.toString());
-}
-
 QString nummer(int n)
 {
     return u' ' + QString::number(n);
@@ -154,7 +149,7 @@ public:
     bool meld(bool fout, QStringView tekst, const QString& erachter = {})
     {
         if (fout)
-            bevindingen += vertaal(tekst) + erachter + ClsControleerGegevens::regeleinde;
+            bevindingen += vertaald(tekst) + erachter + ClsControleerGegevens::regeleinde;
         return fout;
     }
 
@@ -233,7 +228,7 @@ public:
             if (Check.Gender && partner.geslachtGet() != gsOnbekend)
                 meld(partner.geslachtGet() == persoon.geslachtGet(), u"Van hetzelfde geslacht als partner", n);
             if (Check.Partner)
-                relatie(lijst[i].koppeling, n.isEmpty() ? n : u" ("_s + vertaal(u"partner") + n + u')');
+                relatie(lijst[i].koppeling, n.isEmpty() ? n : u" ("_s + vertaald(u"partner") + n + u')');
         }
     }
 
@@ -277,7 +272,7 @@ public:
             meld(voor(leven.einde, feit.begindatum), u"Datum overlijden voor datum begin feit", n);
             meld(voor(leven.einde, feit.einddatum), u"Datum overlijden voor datum einde feit", n);
             if (na(feit.begindatum, feit.einddatum))
-                meld(true, u"Datum begin feit", n + u' ' + vertaal(u"na datum eind feit"));
+                meld(true, u"Datum begin feit", n + u' ' + vertaald(u"na datum eind feit"));
         }
     }
 

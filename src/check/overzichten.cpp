@@ -14,11 +14,6 @@ using NsStringtool::naarHtml;
 
 namespace
 {
-QString vertaal(QStringView tekst)
-{
-    return ClsVertaler::vertaal(tekst.toString());
-}
-
 // A step may let windows work. They must not see, and write back, persons as the privacy filter has reduced them.
 void stap(const Voortgangstaak& voortgang)
 {
@@ -40,14 +35,14 @@ QString kop(const Tekstonderhoud& teksten, const QString& titel, const QString& 
 // described anew as the privacy filter wants it.
 bool isLusverslag(const ClsControleRegel& regel)
 {
-    return regel.text.startsWith(vertaal(u"Kwartierlus "));
+    return regel.text.startsWith(vertaald(u"Kwartierlus "));
 }
 } // namespace
 
 QString Overzichten::veldnaam(std::uint32_t code)
 {
     const Tekstveld* const veld = zoekTekstveld(code);
-    return veld ? vertaal(veld->naam) : QString();
+    return veld ? vertaald(veld->naam) : QString();
 }
 
 QStringList Overzichten::tekstregels(const ClsControleRegel& regel)
@@ -60,7 +55,7 @@ QStringList Overzichten::tekstregels(const ClsControleRegel& regel)
 
 QString Overzichten::controlelijst(const ClsDatabase& boom, std::span<const ClsControleRegel> regels)
 {
-    const QString titel = vertaal(u"Controlelijst");
+    const QString titel = vertaald(u"Controlelijst");
     const bool gefilterd = Privacystatus::huidige() == pfsToepassen;
     const Voortgangstaak voortgang(titel, int(regels.size()));
     QString html = u"<p><b>" % titel % u' ' % naarHtml(boom.naam) % u"</b></p>";
@@ -80,7 +75,7 @@ QString Overzichten::controlelijst(const ClsDatabase& boom, std::span<const ClsC
         }
         if (!volledig)
             continue;
-        const QStringList bevindingen = gefilterd && isLusverslag(regel) ? QStringList{vertaal(u"Kwartierlus ")}
+        const QStringList bevindingen = gefilterd && isLusverslag(regel) ? QStringList{vertaald(u"Kwartierlus ")}
                                                                          : tekstregels(regel).mid(beschreven);
         for (const QString& bevinding : bevindingen)
             html += naarHtml(bevinding) % u"<br />";
@@ -98,7 +93,7 @@ QString Overzichten::personenPerTekst(const Tekstonderhoud& teksten, const QStri
     const auto gebruik = teksten.zoekGebruik(ids);
     std::unordered_map<std::uint32_t, QString> veldnamen;
     for (const Tekstveld& veld : tekstvelden())
-        veldnamen[veld.code] = vertaal(veld.naam);
+        veldnamen[veld.code] = vertaald(veld.naam);
 
     QString html = kop(teksten, titel) % u"<table>";
     teksten.beginVoortgang(ids.size());
@@ -107,7 +102,7 @@ QString Overzichten::personenPerTekst(const Tekstonderhoud& teksten, const QStri
         html += u"<tr><td bgcolor=\"#F0F0F0\">" % teksten.lijst.leesTekst(id) %
                 u"</td><td bgcolor=\"#F0F0F0\">&nbsp;</td></tr>";
         if (const auto gevonden = gebruik.find(id); gevonden == gebruik.end()) {
-            html += u"<tr><td>" % vertaal(u"[Geen personen]") % u"</td><td></td></tr>";
+            html += u"<tr><td>" % vertaald(u"[Geen personen]") % u"</td><td></td></tr>";
         } else {
             for (const ClsPersoonRegel& regel : gevonden->second)
                 if (teksten.boom.geefPersoon(regel.recordId).idGet() != 0)
@@ -125,7 +120,7 @@ QString Overzichten::tekstenlijst(const Tekstonderhoud& teksten, const QString& 
 {
     QString html = kop(teksten, titel) % u"<table><tr><td><i>Tekst</i></td>";
     if (metSorteertekst)
-        html += u"<td><i>" % vertaal(u"Sorteren als") % u"</i></td>";
+        html += u"<td><i>" % vertaald(u"Sorteren als") % u"</i></td>";
     html += u"</tr>";
     teksten.beginVoortgang(einde - begin);
     for (std::uint32_t positie = begin; positie < einde; ++positie) {
@@ -144,9 +139,9 @@ QString Overzichten::tekstenlijst(const Tekstonderhoud& teksten, const QString& 
 QString Overzichten::gevondenTeksten(const Tekstonderhoud& teksten, const QString& titel, std::uint32_t tekstId,
                                      std::span<const ClsPersoonRegel> regels)
 {
-    const Voortgangstaak voortgang(vertaal(u"Gevonden teksten"), int(regels.size()));
+    const Voortgangstaak voortgang(vertaald(u"Gevonden teksten"), int(regels.size()));
     QString html = kop(teksten, titel, u"<br />"_s + teksten.lijst.leesTekst(tekstId)) % u"<table><tr><td><i>" %
-                   vertaal(u"Persoon") % u"</i></td><td><i>" % vertaal(u"Veld") % u"</i></td></tr>";
+                   vertaald(u"Persoon") % u"</i></td><td><i>" % vertaald(u"Veld") % u"</i></td></tr>";
     for (const ClsPersoonRegel& regel : regels) {
         stap(voortgang);
         const ClsPersoon persoon = teksten.boom.geefPersoon(regel.recordId);

@@ -28,11 +28,6 @@ using NsStringtool::naarHtml;
 
 namespace
 {
-QString vertaal(QStringView tekst)
-{
-    return ClsVertaler::vertaal(tekst.toString());
-}
-
 // The search text stands in bold, as it was typed, wherever it occurs.
 QString metZoektekst(const QString& tekst, const QString& gezocht)
 {
@@ -155,7 +150,7 @@ void TFrmOnderhoud::toonZoekmenu(QPoint plaats)
                   {u"Alles selecteren", u"Ctrl+A", &QLineEdit::selectAll, true}};
     QMenu menu(this);
     for (const auto& keuze : keuzen)
-        menu.addAction(vertaal(keuze.bijschrift) + u'\t' + keuze.toets.toString(), veld,
+        menu.addAction(vertaald(keuze.bijschrift) + u'\t' + keuze.toets.toString(), veld,
                        [veld, werk = keuze.werk] { werk(veld); })
             ->setEnabled(keuze.kan);
     menu.exec(veld->mapToGlobal(plaats));
@@ -301,7 +296,7 @@ void TFrmOnderhoud::vulLijst()
         PnlClientResize();
     }
     toonHoofdletterkeuze();
-    if (const QString nieuw = vertaal(u"Onderhoud") + u' ' + lijst.weergavenaam; nieuw != titel) {
+    if (const QString nieuw = vertaald(u"Onderhoud") + u' ' + lijst.weergavenaam; nieuw != titel) {
         setWindowTitle(titel = nieuw);
         Q_EMIT titelGewijzigd();
     }
@@ -341,7 +336,7 @@ void TFrmOnderhoud::toonAantalTeksten()
     ui->butZoeken->setEnabled(aantal > 0 && !ui->EdtZoek->text().isEmpty());
     ui->ButModify->setEnabled(aantal > 0 && soort().wijzigbaar());
     ui->butSort->setEnabled(aantal > 0 && soort().metSorteertekst);
-    ui->LblTeksten->setText(vertaal(u"Teksten") + u": %1"_s.arg(aantal) +
+    ui->LblTeksten->setText(vertaald(u"Teksten") + u": %1"_s.arg(aantal) +
                             (uitgebreidLoggen ? u" (%1)"_s.arg(getoondeStand) : QString()));
 }
 
@@ -349,7 +344,7 @@ QString TFrmOnderhoud::GrdLijstGetDisplText(int kolom, int rij) const
 {
     const int positie = rij - ui->GrdLijst->vasteRijen();
     if (positie < 0)
-        return vertaal(kolom == 0 ? u"Tekst" : u"Sorteren als");
+        return vertaald(kolom == 0 ? u"Tekst" : u"Sorteren als");
     if (!Database)
         return {};
     const QString tekst = teksten().lijst.geefTekstOpPositie(std::uint32_t(positie), nullptr, kolom == 1);
@@ -402,7 +397,7 @@ void TFrmOnderhoud::toonResultaat(ClsPersoonRegels regels)
 {
     resultaat = std::move(regels);
     ui->grdResultaat->zetAantalRijen(resultaat.aantal() + 1);
-    ui->LblGevonden->setText(vertaal(u"Gevonden") + u": %1"_s.arg(resultaat.aantal()));
+    ui->LblGevonden->setText(vertaald(u"Gevonden") + u": %1"_s.arg(resultaat.aantal()));
     ui->butRapport->setEnabled(resultaat.aantal() > 0);
     ui->butDel->setEnabled(std::any_of(resultaat.begin(), resultaat.end(), [](const ClsPersoonRegel& regel) {
         return zoekTekstveld(regel.veld)->wisbaar;
@@ -412,14 +407,14 @@ void TFrmOnderhoud::toonResultaat(ClsPersoonRegels regels)
 QString TFrmOnderhoud::grdResultaatGetDisplText(int kolom, int rij) const
 {
     if (rij == 0)
-        return vertaal(kolom == 0 ? u"Persoon" : u"Veld");
+        return vertaald(kolom == 0 ? u"Persoon" : u"Veld");
     if (!Database || rij > resultaat.aantal())
         return {};
     const ClsPersoonRegel& regel = resultaat[rij - 1];
     if (kolom == 1)
         return naarHtml(Overzichten::veldnaam(regel.veld));
     if (regel.recordId == 0)
-        return vertaal(u"[onbekend]");
+        return vertaald(u"[onbekend]");
     const ClsPersoon persoon = Database->geefPersoon(regel.recordId);
     return NsLijstHelper::kleurHtml(persoon) + naarHtml(Database->geefPersoonOmschrijving(persoon, true, false)) +
            NsLijstHelper::symbolenHtml(persoon, false) + u"</FONT>"_s;

@@ -18,14 +18,6 @@
 
 using namespace Qt::StringLiterals;
 
-namespace
-{
-QString vertaal(QStringView tekst)
-{
-    return ClsVertaler::vertaal(tekst.toString());
-}
-} // namespace
-
 std::optional<QString> TFrmOnderhoud::vraagTekst(const QString& opschrift, const QString& tekst)
 {
     TFrmTekstEdit venster(this, opschrift, tekst);
@@ -103,16 +95,16 @@ void TFrmOnderhoud::ButOnderhoudClick()
     if (aantal == 0)
         return toonInformatie(u"Er zijn geen overbodige teksten gevonden."_s);
     const QString melding =
-        aantal == 1 ? vertaal(u"Er is 1 overbodige tekst verwijderd.")
-                    : vertaal(u"Er zijn ") + QString::number(aantal) + vertaal(u" overbodige teksten verwijderd.");
-    toonInformatie(melding + u' ' + vertaal(u"Zie het log-bestand voor meer informatie."));
+        aantal == 1 ? vertaald(u"Er is 1 overbodige tekst verwijderd.")
+                    : vertaald(u"Er zijn ") + QString::number(aantal) + vertaald(u" overbodige teksten verwijderd.");
+    toonInformatie(melding + u' ' + vertaald(u"Zie het log-bestand voor meer informatie."));
 }
 
 void TFrmOnderhoud::ButDelClick()
 {
-    if (!vraagJaNee(vertaal(u"WAARSCHUWING!") + u"\r\n"_s +
-                    vertaal(u"De inhoud van het veld wordt bij onderstaande personen gewist.") + u"\r\n"_s +
-                    vertaal(u"Doorgaan?")))
+    if (!vraagJaNee(vertaald(u"WAARSCHUWING!") + u"\r\n"_s +
+                    vertaald(u"De inhoud van het veld wordt bij onderstaande personen gewist.") + u"\r\n"_s +
+                    vertaald(u"Doorgaan?")))
         return;
     Q_EMIT vastleggenGevraagd();
     const Zandloper zandloper;
@@ -136,15 +128,15 @@ void TFrmOnderhoud::chkCaseClick()
     Q_EMIT boomsignalen().tekstenGewijzigd();
     Q_EMIT boomsignalen().vernieuwenGevraagd();
     if (geweigerd)
-        toonInformatie(vertaal(u"Er zijn dubbele namen gevonden") + u" ("_s + dubbele + u"). "_s +
-                       vertaal(u"Het uitschakelen van de hoofdlettergevoeligheid is nog niet mogelijk"));
+        toonInformatie(vertaald(u"Er zijn dubbele namen gevonden") + u" ("_s + dubbele + u"). "_s +
+                       vertaald(u"Het uitschakelen van de hoofdlettergevoeligheid is nog niet mogelijk"));
 }
 
 // ---- overviews
 
 void TFrmOnderhoud::rapportPersonen()
 {
-    toonOverzichtMetPersonen(vertaal(u"Teksten"), [this] {
+    toonOverzichtMetPersonen(vertaald(u"Teksten"), [this] {
         const auto [begin, einde] = gekozenBereik(*ui->GrdLijst, teksten().lijst.aantal());
         Statusvoortgang balk(ui->pbStatus, ui->LblGevonden);
         return Overzichten::personenPerTekst(teksten(&balk), titel, std::uint32_t(begin), std::uint32_t(einde));
@@ -154,7 +146,7 @@ void TFrmOnderhoud::rapportPersonen()
 void TFrmOnderhoud::rapportTeksten()
 {
     const auto [begin, einde] = gekozenBereik(*ui->GrdLijst, teksten().lijst.aantal());
-    ClsRapportIntern rapport(vertaal(u"Teksten"));
+    ClsRapportIntern rapport(vertaald(u"Teksten"));
     Statusvoortgang balk(ui->pbStatus, ui->LblGevonden);
     rapport.voegToe(Overzichten::tekstenlijst(teksten(&balk), titel, std::uint32_t(begin), std::uint32_t(einde),
                                               soort().metSorteertekst));
@@ -165,6 +157,6 @@ void TFrmOnderhoud::butRapportClick()
     const auto [begin, einde] = gekozenBereik(*ui->grdResultaat, std::size_t(resultaat.aantal()));
     const std::vector<ClsPersoonRegel> regels(resultaat.begin() + std::ptrdiff_t(begin),
                                               resultaat.begin() + std::ptrdiff_t(einde));
-    toonOverzichtMetPersonen(vertaal(u"Teksten"),
+    toonOverzichtMetPersonen(vertaald(u"Teksten"),
                              [&] { return Overzichten::gevondenTeksten(teksten(), titel, resultaatTekstId, regels); });
 }

@@ -25,9 +25,8 @@ Bulkwijziging::~Bulkwijziging()
         stamboom.personenlijst.sorteer(true);
         if (std::exchange(stamboom.groepenVerouderd, false) || anderePersonen) {
             stamboom.markeerGroepenWaar([this](const ClsGroepRecord& groep) {
-                constexpr int metRegels = 1, samengesteld = 2;
-                return groep.groepsoort() == samengesteld ||
-                       (groep.groepsoort() == metRegels && !vulRegelgroep(stamboom, groep.id));
+                return groep.groepsoort() == grSamengesteld ||
+                       (groep.groepsoort() == grRegels && !vulRegelgroep(stamboom, groep.id));
             });
             vernieuwGroepsvenster();
         }

@@ -308,7 +308,7 @@ public:
 
     // ---- clsDatabaseNamen.cpp: names, ages and life dates
 
-    QString naamVanPersoon(const ClsPersoon& persoon, int weergave, int, bool achternaamEerst) const;
+    QString naamVanPersoon(const ClsPersoon& persoon, bool achternaamEerst = false) const;
     QString voornaamVolgensWeergave(const ClsPersoon& persoon, int weergave) const;
     QString roepnaamOfVoornaam(const ClsPersoon& persoon) const;
     std::uint32_t geboortedatumOfDoopdatum(const ClsPersoon& persoon) const;

@@ -22,11 +22,6 @@ namespace
 {
 using namespace Qt::StringLiterals;
 
-QString vertaald(const QString& text)
-{
-    return ClsVertaler::vertaal(text);
-}
-
 // The disk of the work folder is gone, or has no room to make it again. For as long as this lives the record files lie
 // in another folder, written from what is still open; after that they can be read as before.
 class Noodmap

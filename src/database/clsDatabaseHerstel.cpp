@@ -69,7 +69,7 @@ void ClsDatabase::ruimHalveWijzigingenOp()
     weg += zeef(conditieIndex, [&](const ClsConditieIndexRecord& ingang) {
         const auto record = recordVan(condities, ingang.recordnummer);
         return record && record->groepId == ingang.groepId && groep(ingang.groepId) &&
-               (record->soort != 2 || persoon(record->persoonId));
+               (record->soort != csPersoon || persoon(record->persoonId));
     });
     weg += zeef(feitkoppelingen, heel(feitkoppelingen));
     weg += zeef(materiaalkoppelingen, heel(materiaalkoppelingen));

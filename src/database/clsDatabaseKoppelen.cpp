@@ -1,4 +1,5 @@
 #include "database/boomvensters.h"
+#include "database/onlineWachtrij.h"
 #include "database/recordbestanden.h"
 #include "database/records/clsPersoonNieuw.h"
 #include "services/clsVertaler.h"
@@ -12,16 +13,9 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-constexpr int redenGewijzigd = 3; // of an online request
-
-QString vertaal(const QString& text)
-{
-    return ClsVertaler::vertaal(text);
-}
-
 QString naamVan(const ClsPersoon& persoon)
 {
-    return Database->naamVanPersoon(persoon, 3, 1, false);
+    return Database->naamVanPersoon(persoon);
 }
 
 bool vraag(const QString& text)
@@ -161,10 +155,9 @@ public:
     // Offers a partner of the new parent as the other parent.
     void vraagPartner(const ClsPersoonKoppeling& partner)
     {
-        constexpr int geenRelatie = 4;
-        QString text = vertaal(u"Ook koppelen aan "_s) + naamVan(partner.persoon);
-        if (partner.koppeling.subsoort == geenRelatie)
-            text += vertaal(u" (de partner van "_s) + naamVan(ouder) + u')';
+        QString text = vertaald(u"Ook koppelen aan "_s) + naamVan(partner.persoon);
+        if (partner.koppeling.subsoort == rvGeenRelatie)
+            text += vertaald(u" (de partner van "_s) + naamVan(ouder) + u')';
         if (vraag(text + u'?'))
             koppelPartner(partner);
     }
@@ -181,9 +174,9 @@ public:
         if (kandidaten.size() == 1)
             return vraagPartner(*kandidaten.front());
         if (kandidaten.empty() ||
-            !vraag(vertaal(u"Ook koppelen aan een van de partners van "_s) + naamVan(ouder) + u'?'))
+            !vraag(vertaald(u"Ook koppelen aan een van de partners van "_s) + naamVan(ouder) + u'?'))
             return;
-        const std::vector<int> gekozen = boomvensters().kiesPersonen(vertaal(u"Tweede ouder selecteren"_s), namen);
+        const std::vector<int> gekozen = boomvensters().kiesPersonen(vertaald(u"Tweede ouder selecteren"_s), namen);
         if (!gekozen.empty())
             koppelPartner(*kandidaten.at(std::size_t(gekozen.back())));
     }
@@ -194,7 +187,7 @@ public:
             gezin = gezinZonderTweedeOuder();
         boom.voegKoppelingToe(kindkoppeling(ouder.idGet(), kindId, gezin, ksBiologisch));
         for (const std::uint32_t id : gewijzigd)
-            boom.voegOnlineVerzoekToeMetFamilie(id, redenGewijzigd);
+            boom.voegOnlineVerzoekToeMetFamilie(id, orGewijzigd);
     }
 
     const ClsPersoonKoppeling* partnerOpRij(int rij) const
@@ -327,7 +320,7 @@ void ClsDatabase::vraagBiologischeOuderVanKinderen(std::uint32_t a, std::uint32_
                                 : u" aan wie nog geen biologische vader is gekoppeld?"_s;
     const QString midden =
         isMoeder ? u" de biologische moeder van die kinderen van "_s : u" de biologische vader van die kinderen van "_s;
-    if (!vraag(vertaal(u"Is "_s) + naamVan(partner) + vertaal(midden) + naamVan(ouder) + vertaal(na)))
+    if (!vraag(vertaald(u"Is "_s) + naamVan(partner) + vertaald(midden) + naamVan(ouder) + vertaald(na)))
         return;
     for (const ClsPersoonKoppeling& kind : kinderen) {
         const std::uint32_t kindId = kind.persoon.idGet();
@@ -350,7 +343,7 @@ void ClsDatabase::ontkoppelOuderEnKind(std::uint32_t ouderId, int rij, std::uint
     ClsPersoon ouder, kind;
     if (!leesOuderEnKind(*this, ouderId, kindId, ouder, kind))
         return;
-    const auto woord = [](const QString& tekst) { return vertaal(tekst) + u' '; };
+    const auto woord = [](const QString& tekst) { return vertaald(tekst) + u' '; };
     const QString alsOuder = woord(u"ouder"_s) + naamVan(ouder), alsKind = woord(u"kind"_s) + naamVan(kind);
     const bool vanuitOuder = rij >= 0;
     if (!vraag(woord(u"Koppeling opheffen tussen"_s) + (vanuitOuder ? alsOuder : alsKind) + u' ' + woord(u"en"_s) +
@@ -361,7 +354,7 @@ void ClsDatabase::ontkoppelOuderEnKind(std::uint32_t ouderId, int rij, std::uint
     const ClsKoppelingRecord opgeheven = ingang.koppeling;
     verwijderKoppeling(opgeheven);
     for (const std::uint32_t id : {ouderId, kindId})
-        voegOnlineVerzoekToeMetFamilie(id, redenGewijzigd);
+        voegOnlineVerzoekToeMetFamilie(id, orGewijzigd);
     const std::uint32_t anderId =
         opgeheven.subsoort == ksBiologisch ? andereOuder(*this, kindId, ouderId, {gsVrouw, gsMan, gsOnbekend}) : 0;
     const auto vanAnder = biologischeKoppeling(*this, anderId, kindId);
@@ -375,7 +368,7 @@ void ClsDatabase::ontkoppelOuderEnKind(std::uint32_t ouderId, int rij, std::uint
                   ? begin + woord(u"de andere ouder"_s) + u'(' + ander + u") "_s + woord(u"en"_s) + alsKind + u'?'
                   : begin + alsKind + u' ' + woord(u"en"_s) + woord(u"de andere ouder"_s) + ander + u'?')) {
         verwijderKoppeling(*vanAnder);
-        voegOnlineVerzoekToeMetFamilie(anderId, redenGewijzigd);
+        voegOnlineVerzoekToeMetFamilie(anderId, orGewijzigd);
     } else {
         // No longer the couple's, nor one family with brothers and sisters who still have both.
         wijzigGezinVanKind(*vanAnder, nieuwRelatieId());

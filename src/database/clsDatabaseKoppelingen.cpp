@@ -1,8 +1,10 @@
 #include "database/boomvensters.h"
+#include "database/onlineWachtrij.h"
 #include "database/recordbestanden.h"
 #include "database/records/clsPersoonKoppelingVergelijk.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
+#include "services/sorteer.h"
 #include <tuple>
 
 namespace
@@ -164,7 +166,7 @@ void ClsDatabase::verwijderKoppelingenVan(std::uint32_t persoonId)
     for (const ClsKoppelingRecord& koppeling : eigen) {
         const bool ouderOfKind = koppeling.type == ktOuder || koppeling.type == ktKind;
         if (koppeling.type == ktPartner || (ouderOfKind && koppeling.subsoort == ksBiologisch))
-            voegOnlineVerzoekToe(koppeling.id2, 3, koppeling.type);
+            voegOnlineVerzoekToe(koppeling.id2, orGewijzigd, koppeling.type);
         if (koppeling.type == ktPartner)
             verwijderRelatie(persoonId, koppeling.id2, koppeling.relatieId);
     }
@@ -183,7 +185,7 @@ ClsKoppelingRecord ClsDatabase::zoekKoppeling(std::uint32_t id1, std::uint32_t i
 {
     const auto zelfdePaar = [](const ClsKoppelingRecord& a, const ClsKoppelingRecord& b) {
         const auto sleutelA = std::tuple(a.id1, a.id2, a.type), sleutelB = std::tuple(b.id1, b.id2, b.type);
-        return int(sleutelA > sleutelB) - int(sleutelA < sleutelB);
+        return oplopend(sleutelA, sleutelB);
     };
     return koppelingen.zoekIngang(ClsKoppelingRecord(id1, id2, type), zelfdePaar).value_or(ClsKoppelingRecord());
 }

@@ -16,14 +16,9 @@ namespace
 {
 using namespace Qt::StringLiterals;
 
-QString vertaald(const QString& text)
-{
-    return ClsVertaler::vertaal(text);
-}
-
 int binnenGrenzen(int generaties)
 {
-    return generaties <= 0 ? 3 : std::min(generaties, 62);
+    return generaties <= 0 ? 3 : std::min(generaties, NsEigenschappen::meesteGeneraties);
 }
 } // namespace
 

@@ -26,7 +26,7 @@ bool isLater(std::uint32_t datum, std::uint32_t dan)
 
 // ---- names
 
-QString ClsDatabase::naamVanPersoon(const ClsPersoon& persoon, int, int, bool achternaamEerst) const
+QString ClsDatabase::naamVanPersoon(const ClsPersoon& persoon, bool achternaamEerst) const
 {
     const std::uint32_t achternaamId = persoon.achternaamGet();
     const QString achternaam = achternaamId == ClsPersoonRecord::privacylabel ? PreferencesPrivacy.TextToPublish.tekst()

@@ -31,11 +31,6 @@ const QString nietTeSchrijven =
 // What controleerBestandsversie tells, in the order in which it counts.
 enum Versievlag : std::uint32_t { nietHerkend = 1, nieuwer = 2, teOud = 4, converteerbaar = 8 };
 
-QString vertaald(const QString& text)
-{
-    return ClsVertaler::vertaal(text);
-}
-
 // Another whole tree file stands where the one stood that this work folder came from. One that is cut short doesn't
 // count: the work folder may be the last good copy then.
 bool isVervangen(const ClsWerkmap& map, const QString& stamboompad)
@@ -87,11 +82,11 @@ std::uint32_t ClsDatabase::controleerBestandsversie(const QString& pad)
     record.magic = 0;
     const bool heel = bestand.lees(&record, sizeof record) == sizeof record;
     std::uint32_t vlaggen = 0;
-    if (!heel || record.magic < 0x000B7C3E)
+    if (!heel || record.magic < ClsDatabaseHeader::magicOudste)
         vlaggen |= nietHerkend;
     if (record.magic > ClsDatabaseHeader::magicHuidig)
         vlaggen |= nieuwer;
-    if (record.magic >= 0x000B7C3E && record.magic < ClsDatabaseHeader::magicUtf16Namen)
+    if (record.magic >= ClsDatabaseHeader::magicOudste && record.magic < ClsDatabaseHeader::magicUtf16Namen)
         vlaggen |= teOud;
     if (record.magic < ClsDatabaseHeader::magicHuidig)
         vlaggen |= converteerbaar;

@@ -10,7 +10,6 @@ using namespace Qt::StringLiterals;
 
 std::uint32_t ClsDatabase::voegPersoonToe(const ClsPersoon& gegeven)
 {
-    constexpr unsigned aanmaaksoortOnbewerkt = 3; // its stamp comes with it
     auto persoon = std::make_unique<ClsPersoon>(gegeven);
     if (persoon->idGet() == 0)
         persoon->idSet(personenlijst.volgendeId());
@@ -26,13 +25,13 @@ std::uint32_t ClsDatabase::voegPersoonToe(const ClsPersoon& gegeven)
                       "stamboom is waarschijnlijk beschadigd. Zet een recente veiligheidskopie terug."_s);
     if (personenlijst.zoek(id))
         return weiger(u"intern nummer is niet uniek."_s, u"Intern nummer is niet uniek."_s);
-    if (persoon->aanmaakdatumGet() == 0 && persoon->aanmaaksoortGet() != aanmaaksoortOnbewerkt) {
+    if (persoon->aanmaakdatumGet() == 0 && persoon->aanmaaksoortGet() != amZonderStempel) {
         const ClsDatumEnTijd nu;
         persoon->aanmaakdatumSet(nu.datum.waarde());
         persoon->aanmaaktijdSet(nu.tijd.waarde());
     }
-    if (persoon->aanmaaksoortGet() == 0)
-        persoon->aanmaaksoortSet(1);
+    if (persoon->aanmaaksoortGet() == amOnbekend)
+        persoon->aanmaaksoortSet(amIngevoerd);
     persoon->recordnummerSet(personen.aantalRecords());
     // On disk first: a listed person without a record would lend its number to the next one.
     if (!personen.voegNieuwRecordToeAanHetEindeVanHetDatabestand(*persoon, true))

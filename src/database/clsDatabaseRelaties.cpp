@@ -1,4 +1,5 @@
 #include "database/indexfamilie.h"
+#include "database/onlineWachtrij.h"
 #include "database/recordbestanden.h"
 #include "dates/clsDatum.h"
 #include "services/clsVertaler.h"
@@ -64,7 +65,7 @@ bool ClsDatabase::schrijfRelatie(const ClsRelatieRecord& relatie, bool stempel)
     const Schrijfresultaat uitkomst = schrijfViaIndex(relaties, relatieIndex, sleutel, relatie);
     if (uitkomst == Schrijfresultaat::geschreven) {
         for (const std::uint32_t id : {relatie.persoon1, relatie.persoon2})
-            voegOnlineVerzoekToeMetFamilie(id, 3);
+            voegOnlineVerzoekToeMetFamilie(id, orGewijzigd);
         meldRelatieGewijzigd(relatie.persoon1, relatie.persoon2, stempel);
     }
     return uitkomst != Schrijfresultaat::mislukt;

@@ -9,11 +9,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-QString vertaal(const QString& tekst)
-{
-    return ClsVertaler::vertaal(tekst);
-}
-
 QString jaartekst(std::uint32_t datum) // "±-50"
 {
     const ClsDatum d(datum);
@@ -28,13 +23,13 @@ QString levensjaren(const ClsPersoon& persoon)
         persoon.overlijdensdatumGet() ? persoon.overlijdensdatumGet() : persoon.begrafenisdatumGet();
     if (persoon.levenloosGeborenGet()) {
         const std::uint32_t datum = geboorte ? geboorte : einde;
-        return u", "_s + (datum ? jaartekst(datum) + u' ' : QString()) + vertaal(u"levenloos"_s);
+        return u", "_s + (datum ? jaartekst(datum) + u' ' : QString()) + vertaald(u"levenloos"_s);
     }
     const bool isOverleden = einde || persoon.overledenGet();
     QString uit;
     if (geboorte) {
         if (!isOverleden)
-            uit = vertaal(u"geb."_s) + u' ';
+            uit = vertaald(u"geb."_s) + u' ';
         if (!persoon.geboortedatumGet())
             uit += u'~';
         uit += jaartekst(geboorte);
@@ -42,7 +37,7 @@ QString levensjaren(const ClsPersoon& persoon)
     if (isOverleden) {
         if (!geboorte && !einde)
             return {}; // that he died is all that is known
-        uit += geboorte ? u"-"_s : vertaal(u"ovl."_s) + u' ';
+        uit += geboorte ? u"-"_s : vertaald(u"ovl."_s) + u' ';
         if (!persoon.overlijdensdatumGet())
             uit += einde ? u"[]"_s : u"?"_s;
         if (ClsDatum(einde).jaartal())
@@ -59,14 +54,14 @@ QString relatiejaren(const ClsDatabase& boom, const ClsPersoon& persoon)
     ClsPersoonKoppelingen partners;
     boom.zoekGekoppeldePersonen(persoon.idGet(), ktPartner, persoon.partnersGesorteerdGet(), partners);
     for (const ClsPersoonKoppeling& partner : partners) {
-        QString tekst = partner.relatievorm < letters.size() ? vertaal(letters[partner.relatievorm]) : QString();
+        QString tekst = partner.relatievorm < letters.size() ? vertaald(letters[partner.relatievorm]) : QString();
         tekst += partner.relatieDatum ? jaartekst(partner.relatieDatum) : u"?"_s;
         if (partner.scheidingsDatum)
             tekst += u'-' + jaartekst(partner.scheidingsDatum);
         uit << tekst;
     }
     if (const std::uint32_t kinderen = boom.aantalKinderen(persoon.idGet()))
-        uit << QString::number(kinderen) + vertaal(u"k"_s);
+        uit << QString::number(kinderen) + vertaald(u"k"_s);
     return uit.join(u", "_s);
 }
 } // namespace
@@ -75,7 +70,7 @@ QString ClsDatabase::geefPersoonOmschrijving(const ClsPersoon& persoon, bool ach
 {
     if (persoon.idGet() == 0)
         return {};
-    QString uit = naamVanPersoon(persoon, 4, 0, achternaamEerst);
+    QString uit = naamVanPersoon(persoon, achternaamEerst);
     if (const QString leeftijd = leeftijdTekst(persoon, korteLeeftijd); !leeftijd.isEmpty())
         uit += u", "_s + leeftijd;
     uit += levensjaren(persoon);
@@ -152,9 +147,9 @@ QString ClsDatabase::geefVerwantschapswoord(const ClsPersoon& a, const ClsPersoo
     Verwantschap verwantschap = bepaalVerwantschap(*this, a.idGet(), b.idGet(), modus);
     if (verwantschap.woorden == geen && hebbenGemeenschappelijkeOuder(a, b))
         verwantschap.merk = u"..."_s;
-    const QString merk = verwantschap.merk.isEmpty() ? QString() : vertaal(u'[' + verwantschap.merk + u']');
+    const QString merk = verwantschap.merk.isEmpty() ? QString() : vertaald(u'[' + verwantschap.merk + u']');
     const QString woord = metWoord && b.geslachtGet() < verwantschap.woorden.size()
-                              ? vertaal(verwantschap.woorden[b.geslachtGet()].toString())
+                              ? vertaald(verwantschap.woorden[b.geslachtGet()].toString())
                               : QString();
     if (!html)
         return merk.isEmpty() ? woord : merk + u' ' + woord;
@@ -180,7 +175,7 @@ bool ClsDatabase::hebbenGemeenschappelijkeOuder(const ClsPersoon& a, const ClsPe
 QString ClsDatabase::generatiesTekst(const ClsPersoon& persoon, bool onbeperkt) const
 {
     if (!heeftKoppelingen(persoon))
-        return vertaal(u"GR"_s);
+        return vertaald(u"GR"_s);
     const std::uint32_t diepte = onbeperkt ? 9999 : 4;
     std::uint32_t boven = 0, onder = 0;
     telGeneratiesVoorouders(persoon.idGet(), diepte, boven);

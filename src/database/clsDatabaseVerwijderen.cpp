@@ -1,6 +1,7 @@
 #include "database/boomsignalen.h"
 #include "database/boomvensters.h"
 #include "database/indexfamilie.h"
+#include "database/onlineWachtrij.h"
 #include "database/recordbestanden.h"
 #include "services/logboek.h"
 #include <algorithm>
@@ -39,7 +40,7 @@ bool ClsDatabase::verwijderPersoon(const ClsPersoon& gegeven)
         zoekBroersEnZusters(ouders, familie, false);
         for (const ClsPersoonKoppeling& broerOfZus : familie)
             if (broerOfZus.persoon.idGet() != id)
-                voegOnlineVerzoekToe(broerOfZus.persoon.idGet(), 3, 6);
+                voegOnlineVerzoekToe(broerOfZus.persoon.idGet(), orGewijzigd, ovBroerOfZus);
         Q_EMIT boomsignalen().persoonWordtVerwijderd(persoon);
         verwijderPersoonsgegevens(persoon);
     }
@@ -72,7 +73,7 @@ void ClsDatabase::verwijderPersoonsgegevens(const ClsPersoon& persoon)
     std::vector<ClsConditie> alleCondities;
     leesCondities(0, alleCondities);
     for (const ClsConditie& conditie : alleCondities)
-        if (conditie.soortGet() == 2 && conditie.persoonGet() == id)
+        if (conditie.soortGet() == csPersoon && conditie.persoonGet() == id)
             verwijderConditie(conditie.groepIdGet(), conditie.recordnummer);
     ontkoppelPersoon(groepkoppelingen, id, bulkdiepte > 0);
     vernieuwGroepsvenster();

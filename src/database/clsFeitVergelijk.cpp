@@ -1,14 +1,10 @@
 #include "database/recordbestanden.h"
 #include "dates/nsDatum.h"
 #include "services/nsStringtool.h"
+#include "services/sorteer.h"
 
 namespace
 {
-template <class T> int oplopend(T a, T b)
-{
-    return (a > b) - (a < b);
-}
-
 int vergelijkTekst(const ClsTekstlijst& lijst, std::uint32_t a, std::uint32_t b)
 {
     return a == b ? 0

@@ -1,6 +1,7 @@
 #include "database/recordbestanden.h"
 #include "dates/nsDatum.h"
 #include "services/nsStringtool.h"
+#include "services/sorteer.h"
 
 int ClsGroepVergelijkRecord::vergelijk(const ClsGroepRecord& a, const ClsGroepRecord& b) const
 {
@@ -12,7 +13,7 @@ int ClsGroepVergelijkRecord::vergelijk(const ClsGroepRecord& a, const ClsGroepRe
         return boom.groepkoppelingen.telKoppelingen(groep.id, itemGroep);
     };
     const auto sleutelA = std::pair(leden(a), a.id), sleutelB = std::pair(leden(b), b.id);
-    return int(sleutelA > sleutelB) - int(sleutelA < sleutelB);
+    return oplopend(sleutelA, sleutelB);
 }
 
 bool ClsPersonenInGroepVergelijk::operator()(const ClsPersoon& a, const ClsPersoon& b) const

@@ -3,6 +3,7 @@
 #include "platform/nsTekst.h"
 #include "services/nsBestand.h"
 #include "services/nsStringtool.h"
+#include "services/sorteer.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include <unordered_map>
 
@@ -15,11 +16,6 @@ ClsMateriaalVergelijkRecords::ClsMateriaalVergelijkRecords() : bekend(std::make_
 
 namespace
 {
-template <class T> int oplopend(T a, T b)
-{
-    return (a > b) - (a < b);
-}
-
 QString tekst(std::uint32_t id)
 {
     return Database->materiaalteksten.leesTekst(id);

@@ -4,6 +4,7 @@
 #include "dates/nsDatum.h"
 #include "platform/tekstvolgorde.h"
 #include "services/nsStringtool.h"
+#include "services/sorteer.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include <unordered_map>
 
@@ -45,7 +46,7 @@ public:
         auto& sleutels = perLijst[&lijst];
         const QByteArray &eerste = sleutel(sleutels, lijst, a), &tweede = sleutel(sleutels, lijst, b);
         const int uitkomst = eerste.compare(tweede);
-        return (uitkomst > 0) - (uitkomst < 0);
+        return oplopend(uitkomst, 0);
     }
     int generaties(const ClsPersoon& persoon) override
     {
@@ -67,11 +68,6 @@ private:
     std::unordered_map<const ClsTekstlijst*, Sleutels> perLijst;
     std::unordered_map<std::uint32_t, int> perPersoon;
 };
-
-template <class T> int oplopend(T a, T b)
-{
-    return (a > b) - (a < b);
-}
 
 int eerste(std::initializer_list<int> uitkomsten)
 {

@@ -1,4 +1,5 @@
 #include "database/clsWerkmap.h"
+#include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
 #include "platform/diagnose.h"
 #include "platform/stroom.h"
@@ -127,9 +128,7 @@ QString ClsWerkmap::zetTerzijde()
 QByteArray ClsWerkmap::herkomst() const
 {
     try {
-        Geheugenstroom gelezen;
-        gelezen.laadUitBestand(map + u'/' + herkomstnaam);
-        return gelezen.bytes();
+        return Bestandssysteem::inhoudVanBestand(map + u'/' + herkomstnaam);
     } catch (const Exception&) { // left by an earlier version, or in the middle of a save
         return {};
     }

@@ -29,7 +29,7 @@ void NsEigenschappen::bewaar(const QString& pad)
     ini.WriteInteger(u"Relations"_s, u"MaxMainScreen"_s, waarden.MaxMainScreen);
     ini.WriteInteger(u"Relations"_s, u"MaxRelationScreen"_s, waarden.MaxRelationScreen);
     ini.WriteString(u"Path"_s, u"Files"_s, waarden.Files);
-    for (int i = 0; i < 4; ++i)
+    for (int i = 0; i < aantalEigenMappen; ++i)
         ini.WriteString(u"Alias"_s, alias(i), waarden.Kwistel[i]);
     ini.WriteInteger(u"Tree"_s, u"Reference"_s, waarden.Reference);
     ini.WriteInteger(u"Bookmark"_s, u"Count"_s, static_cast<int>(waarden.bladwijzers.size()));
@@ -58,7 +58,7 @@ void NsEigenschappen::lees(const QString& pad)
     gelezen.MaxMainScreen = ini.ReadInteger(u"Relations"_s, u"MaxMainScreen"_s, gelezen.MaxMainScreen);
     gelezen.MaxRelationScreen = ini.ReadInteger(u"Relations"_s, u"MaxRelationScreen"_s, gelezen.MaxRelationScreen);
     gelezen.Files = ini.ReadString(u"Path"_s, u"Files"_s, {});
-    for (int i = 0; i < 4; ++i)
+    for (int i = 0; i < aantalEigenMappen; ++i)
         gelezen.Kwistel[i] = ini.ReadString(u"Alias"_s, alias(i), {});
     gelezen.Reference = ini.ReadInteger(u"Tree"_s, u"Reference"_s, 0);
     const int aantal = std::min(ini.ReadInteger(u"Bookmark"_s, u"Count"_s, 0), maximumBladwijzers);

@@ -21,12 +21,15 @@ struct ClsBladwijzer {
 // it changed (ClsDatabase::gewijzigd, or bladwijzersGewijzigd for the bookmarks).
 namespace NsEigenschappen
 {
+constexpr int aantalEigenMappen = 4;
+constexpr int meesteGeneraties = 62; // the numbers of their ancestors still fit in 64 bits
+
 struct Waarden {
-    int MaxMainScreen = 3;     // highest degree of the relatives that the main window shows
-    int MaxRelationScreen = 3; // generations of the kinship window
-    QString Files;             // the media folder, "$MATERIAAL"
-    QString Kwistel[4];        // "$KWISTEL1" to "$KWISTEL4"
-    int Reference = 0;         // id of the reference person, 0 for none
+    int MaxMainScreen = 3;              // highest degree of the relatives that the main window shows
+    int MaxRelationScreen = 3;          // generations of the kinship window
+    QString Files;                      // the media folder, "$MATERIAAL"
+    QString Kwistel[aantalEigenMappen]; // "$KWISTEL1" to "$KWISTEL4"
+    int Reference = 0;                  // id of the reference person, 0 for none
     std::vector<ClsBladwijzer> bladwijzers;
 
     bool operator==(const Waarden&) const = default;

@@ -8,14 +8,14 @@
 
 using namespace NsInstellingen;
 
-namespace
+QString NsLijstHelper::beeldHtml(int beeld)
 {
-QString beeldHtml(int nummer)
-{
-    return QStringLiteral("<IMG src=\"idx:%1\">").arg(nummer);
+    return QStringLiteral("<IMG src=\"idx:%1\">").arg(beeld);
 }
 
-constexpr int onlineUit = 3;
+namespace
+{
+using NsLijstHelper::beeldHtml;
 
 struct Symboolkeuze {
     bool uitzoeken, notitie, feiten, materiaal;
@@ -28,27 +28,25 @@ QString symbolen(const ClsPersoon& persoon, const Symboolkeuze& toon)
     QString uit;
     if (toon.uitzoeken) {
         if (persoon.uitsluitenVanPublicatieGet())
-            uit += beeldHtml(15);
+            uit += beeldHtml(lbPrivacy);
         if (persoon.toestemmingTotPublicatieGet())
-            uit += beeldHtml(17);
-        if (persoon.uitzoekenGeboorteGet() || persoon.uitzoekenRelatieGet() || persoon.uitzoekenKinderenGet() ||
-            persoon.uitzoekenOverlijdenGet() || persoon.uitzoekenVariabele1Get() || persoon.uitzoekenVariabele2Get() ||
-            persoon.uitzoekenVariabele3Get())
-            uit += beeldHtml(10);
+            uit += beeldHtml(lbToestemming);
+        if (persoon.heeftUitzoekmerk())
+            uit += beeldHtml(lbUitzoeken);
     }
     if (toon.notitie && Database->heeftNotitie(persoon))
-        uit += beeldHtml(7);
+        uit += beeldHtml(lbNotitie);
     if (toon.feiten && Database->heeftFeiten(persoon))
-        uit += beeldHtml(9);
+        uit += beeldHtml(lbFeiten);
     if (toon.materiaal && Database->heeftMateriaal(persoon))
-        uit += beeldHtml(8);
+        uit += beeldHtml(lbMateriaal);
     return uit;
 }
 } // namespace
 
 QString NsLijstHelper::onlineHtml(const ClsPersoon& persoon)
 {
-    if (onlineServerStatus == onlineUit)
+    if (onlineServerStatus == osUitgeschakeld)
         return {};
     const QString begin = QStringLiteral("&nbsp;<FONT size=\"%1\" bgcolor=\"%2\" color=\"")
                               .arg(int(PreferencesMain.FontSize) * 9 / 10)
@@ -102,9 +100,10 @@ QString NsLijstHelper::koppelingSymbolenHtml(const ClsPersoonRecord& persoon, co
     QString uit;
     if (PreferencesScreenMain.ShowReliability)
         uit += beeldHtml(int(koppeling.betrouwbaarheid));
-    if (PreferencesScreenMain.ShowGender && koppeling.typeGet() != 13 && koppeling.typeGet() != 14) {
+    if (PreferencesScreenMain.ShowGender && koppeling.typeGet() != ktHuwelijkGetuigd &&
+        koppeling.typeGet() != ktPartnerschapGetuigd) {
         if (persoon.geslachtGet() <= gsOnbekend)
-            uit += beeldHtml(4 + int(persoon.geslachtGet())) + u' ';
+            uit += beeldHtml(lbGeslacht + int(persoon.geslachtGet())) + u' ';
         else if (persoon.geslachtGet() == 3)
             uit += QStringLiteral("\u26A5 ");
     }
@@ -120,7 +119,7 @@ QString NsLijstHelper::persoonHtml(const ClsPersoon& huidige, const ClsPersoon& 
     if (modus == ouder || modus == kind) {
         uit += kleurHtml(persoon);
         const auto soort = koppeling.subsoort;
-        if (soort >= 1 && soort <= 4)
+        if (soort >= ksAdoptief && soort <= ksGewettigd)
             uit += ClsVertaler::vertaal(QString::fromLatin1(soorten[soort])) + u' ';
         uit += extra;
     } else {

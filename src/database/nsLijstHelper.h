@@ -5,8 +5,22 @@ class ClsPersoon;
 class ClsPersoonRecord;
 struct ClsKoppelingRecord;
 
-// The mini-HTML with which every list shows a person: a coloured line of text, then small symbols. The numbers of the
-// symbols are those of the lists' pictures (see lijstbeelden in vensters/).
+// The small pictures of the lists, which lists/vensters/lijstbeelden.h draws.
+enum eLijstbeeld : int {
+    lbGeen = -1,
+    lbBetrouwbaarheid = 0, // plus an eBetrouwbaarheid
+    lbGeslacht = 4,        // plus an eGeslacht
+    lbNotitie = 7,
+    lbMateriaal = 8,
+    lbFeiten = 9,
+    lbUitzoeken = 10,
+    lbReferentie = 13,
+    lbPrivacy = 15,
+    lbToestemming = 17,
+    lbHerberekenen = 18
+};
+
+// The mini-HTML with which every list shows a person: a coloured line of text, then small symbols.
 namespace NsLijstHelper
 {
 // The ways in which a list relates its persons to the current one.
@@ -20,7 +34,9 @@ enum Modus {
     getuigeOverlijden = 10
 };
 
-// `beeld` -1: no symbol in front.
+QString beeldHtml(int beeld); // the tag of an eLijstbeeld
+
+// `beeld` comes in front, unless it is lbGeen.
 QString persoonHtml(const ClsPersoon& huidige, const ClsPersoon& persoon, const ClsKoppelingRecord& koppeling,
                     int modus, const QString& extra, int beeld);
 QString kleurHtml(const ClsPersoon& persoon); // the opening font tag

@@ -1,13 +1,24 @@
 #pragma once
 #include <cstdint>
 
+enum eOnlineReden : int {
+    orControle = 1, // queue only when something makes a request due
+    orNieuw = 2,
+    orGewijzigd = 3,
+    orVerlopen = 4,
+    orInstellingen = 5,
+    orGeforceerd = 6
+};
+
+// What a queued person is to the person whose change caused the request.
+enum eOnlineSoort : int { ovZelf = 0, ovPartner = 1, ovOuder = 2, ovKind = 3, ovGevraagd = 4, ovBroerOfZus = 6 };
+
 // Where the open tree reports persons whose data changed, so that they can be matched online.
 class IOnlineWachtrij
 {
 public:
     virtual ~IOnlineWachtrij() = default;
-    // `reden`: 1 check, 2 new, 3 changed, 6 forced; `soort`: what the person is to the one who changed (0 itself,
-    // 1 partner, 2 parent, 3 child, 6 brother or sister). True when the request was queued.
+    // `reden` is an eOnlineReden, `soort` an eOnlineSoort. True when the request was queued.
     virtual bool voegToe(std::uint32_t persoonId, int reden, int soort, bool forceer) = 0;
     // The person and after it the parents, partners, children, brothers and sisters.
     virtual void voegToeMetFamilie(std::uint32_t persoonId, int reden, bool forceer) = 0;

@@ -38,7 +38,7 @@ QString vervangPadMacros(const QString& text, int markeringen, bool leeg)
         uit = NsStringtool::vervangTekst(uit, macro, leeg ? QString() : waarde);
     };
     vervang(QStringLiteral("$MATERIAAL"), w.Files);
-    for (int i = 0; i < 4; ++i)
+    for (int i = 0; i < NsEigenschappen::aantalEigenMappen; ++i)
         vervang(QStringLiteral("$KWISTEL%1").arg(i + 1), w.Kwistel[i]);
     return uit;
 }
@@ -52,5 +52,5 @@ QString materiaalpad(const QString& opgeslagen)
     const bool isVolledig = pad.startsWith(u'/') || pad.startsWith(QStringLiteral("\\\\")); // the latter on a network
     if (!isVolledig && !map.isEmpty())
         pad.prepend(NsBestand::metScheider(map));
-    return Bestandssysteem::zoekBestand(QDir::cleanPath(pad.replace(u'\\', u'/')));
+    return Bestandssysteem::zoekBestand(QDir::cleanPath(Bestandssysteem::metSchuineStrepen(pad)));
 }

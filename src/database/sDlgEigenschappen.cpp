@@ -62,7 +62,7 @@ void TDlgEigenschappen::FormShow()
     ui->EdtMapMateriaal->setText(waarden.Files);
     ui->edtVerwantschapGeneraties->setText(QString::number(waarden.MaxMainScreen));
     QLineEdit* const verwijzingen[] = {ui->EdtKwistel1, ui->EdtKwistel2, ui->EdtKwistel3, ui->EdtKwistel4};
-    for (int i = 0; i < 4; ++i)
+    for (int i = 0; i < NsEigenschappen::aantalEigenMappen; ++i)
         verwijzingen[i]->setText(waarden.Kwistel[i]);
 }
 

@@ -14,11 +14,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-QString vertaald(const QString& text)
-{
-    return ClsVertaler::vertaal(text);
-}
-
 bool isMapMogelijk(const QString& pad, const QString& map)
 {
     return !pad.isEmpty() && NsBestand::padLengteGeldig(pad) &&

@@ -232,7 +232,6 @@ bool Kopie::isRelatieMee(std::uint32_t persoonId, std::uint32_t relatieId) const
 
 void Kopie::kopieerMateriaal()
 {
-    constexpr std::uint32_t bijPersoon = 81, bijFeit = 164;
     constexpr std::uint32_t bijRelatie[] = {123, 130, 277, 278}; // marriage, banns, church, end
     for (const std::uint32_t id : volledig) {
         std::vector<ClsMateriaalJoinRecord> koppelingen;
@@ -251,11 +250,11 @@ void Kopie::kopieerMateriaal()
                     doel.materiaalteksten.nieuweTekst(bron.materiaalteksten.leesTekst(koppeling.omschrijving), true);
             const bool isVanRelatie = std::find(std::begin(bijRelatie), std::end(bijRelatie),
                                                 koppeling.MateriaalGebeurtenis) != std::end(bijRelatie);
-            const bool isVanFeit = koppeling.MateriaalGebeurtenis == bijFeit;
+            const bool isVanFeit = koppeling.MateriaalGebeurtenis == fgFeit;
             if (const auto feit = feitIds.find({id, koppeling.GebeurtenisId}); isVanFeit && feit != feitIds.end()) {
                 koppeling.GebeurtenisId = feit->second;
             } else if (isVanFeit || (isVanRelatie && !isRelatieMee(id, koppeling.GebeurtenisId))) {
-                koppeling.MateriaalGebeurtenis = bijPersoon;
+                koppeling.MateriaalGebeurtenis = fgPersoon;
                 koppeling.GebeurtenisId = id;
             }
             inDoel([&] { doel.voegMateriaalToe(id, itemPersoon, item, koppeling, false); });

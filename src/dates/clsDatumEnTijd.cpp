@@ -35,5 +35,5 @@ std::int16_t ClsDatumEnTijd::vergelijk(const ClsDatumEnTijd& ander) const
 
 QString ClsDatumEnTijd::alsTekst() const
 {
-    return datum.datumNaarTekst() + QLatin1Char(' ') + tijd.tijdNaarTekst(3);
+    return datum.datumNaarTekst() + QLatin1Char(' ') + tijd.tijdNaarTekst(tfHonderdsten);
 }

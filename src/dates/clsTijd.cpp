@@ -37,14 +37,14 @@ ClsTijd ClsTijd::verstreken() const
 
 QString ClsTijd::tijdNaarTekst(int formaat) const
 {
-    if (isLeeg() || formaat < 0 || formaat > 4)
+    if (isLeeg() || formaat < tfUren || formaat > tfMinutenAaneen)
         return {};
     const int delen[] = {uur(), minuut(), seconde(), honderdsten()};
-    const int aantal = formaat == 4 ? 2 : formaat + 1;
+    const int aantal = formaat == tfMinutenAaneen ? 2 : formaat + 1;
     QString text;
     text.reserve(16);
     for (int i = 0; i < aantal; ++i) {
-        if (i && formaat != 4)
+        if (i && formaat != tfMinutenAaneen)
             text += QLatin1Char(':');
         if (delen[i] < 10)
             text += QLatin1Char('0');
@@ -56,8 +56,7 @@ QString ClsTijd::tijdNaarTekst(int formaat) const
 ClsTijd& ClsTijd::tekstNaarTijd(const QString& text)
 {
     woord = 0;
-    const auto isCijfer = [](QChar c) { return c >= u'0' && c <= u'9'; };
-    const auto scheider = std::find_if_not(text.begin(), text.end(), isCijfer);
+    const auto scheider = std::find_if_not(text.begin(), text.end(), NsTekst::isCijfer);
     const QList<QStringView> delen = QStringView(text).split(scheider == text.end() ? QChar(u':') : *scheider);
     if (text.isEmpty() || delen.size() > 4)
         return *this;

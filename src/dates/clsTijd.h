@@ -4,6 +4,9 @@
 
 class QTime;
 
+// How much of a time a text shows. The parts are joined by ":", except in the last form, which is for file names.
+enum eTijdformaat : int { tfUren = 0, tfMinuten = 1, tfSeconden = 2, tfHonderdsten = 3, tfMinutenAaneen = 4 };
+
 // A time of day in one 32-bit word, as records store it: hundredths in bits 0-9, seconds 10-15, minutes 16-21, hours
 // 22-26. The word 0 means no time; midnight is stored as 1.
 class ClsTijd
@@ -34,8 +37,7 @@ public:
     // The time from this moment until now, at most a day.
     ClsTijd verstreken() const;
 
-    // Two digits for each part, joined by ":". 0 hours, 1 with minutes, 2 with seconds, 3 with hundredths, 4 hours and
-    // minutes without ":". Empty when there is no time.
+    // In an eTijdformaat, with two digits for each part. Empty when there is no time.
     QString tijdNaarTekst(int formaat) const;
 
     // Reads "12:30", "12.30" or "12"; no time when the text is none.

@@ -1,5 +1,6 @@
 #include "clsGedcom.h"
 #include "database/recordbestanden.h"
+#include "database/records/clsMateriaalRecord.h"
 #include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
 

@@ -1,5 +1,6 @@
 #include "clsGedcom.h"
 #include "database/recordbestanden.h"
+#include "database/records/clsMateriaalRecord.h"
 #include "dates/clsDatum.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
@@ -373,7 +374,7 @@ void ClsGedcom::verwerkDiv(Relatie& relatie)
     if (regel().waarde.compare(u"N"_s, Qt::CaseInsensitive) == 0) // they did not
         return slaRegelOver();
     if (!regel().waarde.isEmpty()) // it may be all that is known
-        record.scheidingstypeSet(1);
+        record.scheidingstypeSet(stUitgesproken);
     neemEigenTekst(relatie.notitie);
     while (volgendeOnder(niveau)) {
         const QString& waarde = regel().waarde;
@@ -386,7 +387,7 @@ void ClsGedcom::verwerkDiv(Relatie& relatie)
         else if (regel().tag == gt_CAUSAS)
             zetSorteertekst(Database->redenenScheiding, record.scheidingReden);
         else if (regel().tag == gtTYPE && (uitgesproken || geregistreerd))
-            record.scheidingstypeSet(uitgesproken ? 1 : 2);
+            record.scheidingstypeSet(uitgesproken ? stUitgesproken : stIngeschreven);
         else
             verwerkRelatieregel(relatie, fgScheiding);
     }

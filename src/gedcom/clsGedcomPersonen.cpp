@@ -1,6 +1,7 @@
 #include "clsGedcom.h"
 #include "database/nsEigenschappen.h"
 #include "database/recordbestanden.h"
+#include "database/records/clsMateriaalRecord.h"
 #include "dates/clsDatum.h"
 #include "dates/clsTijd.h"
 #include "platform/nsTekst.h"
@@ -11,11 +12,10 @@ using namespace Qt::StringLiterals;
 
 void ClsGedcom::verwerkIndi(std::uint32_t id)
 {
-    constexpr unsigned doorImport = 2;
     const std::uint32_t niveau = regel().niveau;
     Persoon persoon;
     persoon.record.idSet(id);
-    persoon.record.aanmaaksoortSet(doorImport);
+    persoon.record.aanmaaksoortSet(amImport);
     persoon.record.geslachtSet(2);
     if (const auto notitie = gezinsnotities.find(id); notitie != gezinsnotities.end())
         persoon.notitie = notitie->second;
@@ -138,19 +138,19 @@ bool ClsGedcom::verwerkPersoonstag(Persoon& persoon)
         verwerkDeat(persoon);
         break;
     case gtCREM:
-        verwerkBuri(persoon, 0);
+        verwerkBuri(persoon, btGecremeerd);
         break;
     case gtBURI:
-        verwerkBuri(persoon, 1);
+        verwerkBuri(persoon, btBegraven);
         break;
     case gt_KWISTEL_TBS:
-        verwerkBuri(persoon, 2);
+        verwerkBuri(persoon, btWetenschap);
         break;
     case gt_KWISTEL_VRM:
-        verwerkBuri(persoon, 3);
+        verwerkBuri(persoon, btVermist);
         break;
     case gt_KWISTEL_ONB:
-        verwerkBuri(persoon, 4);
+        verwerkBuri(persoon, btOnbekend);
         break;
     case gtEVEN:
         verwerkEven(persoon);

@@ -222,7 +222,8 @@ bool ClsGedcomSchrijver::heeftKerkelijkHuwelijk(const ClsRelatieRecord& relatie)
 
 bool ClsGedcomSchrijver::heeftScheiding(const ClsRelatieRecord& relatie) const
 {
-    return relatie.scheidingstypeGet() != 0 || !tekst(boom.redenenScheiding, relatie.scheidingReden).isEmpty() ||
+    return relatie.scheidingstypeGet() != stGeenScheiding ||
+           !tekst(boom.redenenScheiding, relatie.scheidingReden).isEmpty() ||
            isGegeven(relatie.scheidingDatum, relatie.scheidingPlaats, relatie.scheidingBron);
 }
 

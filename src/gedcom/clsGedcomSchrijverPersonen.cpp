@@ -212,11 +212,10 @@ void ClsGedcomSchrijver::schrijfPrivacy(const ClsPersoonRecord& persoon)
 
 void ClsGedcomSchrijver::schrijfStempels(const ClsPersoonRecord& persoon)
 {
-    constexpr unsigned zonderStempel = 3; // as the kind of creation
     const std::uint32_t aangemaakt = persoon.aanmaakdatumGet(), gewijzigd = persoon.wijzigingsdatumGet();
     if (eigenTags && (aangemaakt || !gewijzigd)) {
         uit.schrijfRegel(1, u"_NEW");
-        uit.schrijfRegel(2, u"TYPE ", aangemaakt ? persoon.aanmaaksoortGet() : zonderStempel);
+        uit.schrijfRegel(2, u"TYPE ", aangemaakt ? persoon.aanmaaksoortGet() : amZonderStempel);
         schrijfDatum(2, aangemaakt);
         schrijfTijd(3, u"TIME ", aangemaakt ? persoon.aanmaaktijdGet() : 0, metSeconden);
     }

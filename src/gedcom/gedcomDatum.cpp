@@ -7,11 +7,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-bool isCijfer(QChar c)
-{
-    return c >= u'0' && c <= u'9';
-}
-
 // The place of a word that stands by itself: "TO" is not in "OCTOBER". -1 when there is none.
 qsizetype zoekWoord(QStringView text, QStringView woord, qsizetype vanaf = 0)
 {
@@ -101,7 +96,7 @@ std::uint32_t leesDeel(QStringView text, bool eigenVorm, bool& nietBegrepen)
 {
     // Only a date that is written as 1900-03-15 begins with its year.
     const QStringView deel = text.trimmed();
-    const bool jaarVoorop = deel.size() >= 7 && std::all_of(deel.begin(), deel.begin() + 4, isCijfer) &&
+    const bool jaarVoorop = deel.size() >= 7 && std::all_of(deel.begin(), deel.begin() + 4, NsTekst::isCijfer) &&
                             (deel[4] == u'-' || deel[4] == u'/');
     const ClsDatum datum = ClsDatum(0u).tekstNaarDatum(deel.toString(), jaarVoorop);
     if (eigenVorm || isJaarZeker(deel, datum))

@@ -18,11 +18,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-QString vertaald(const QString& text)
-{
-    return ClsVertaler::vertaal(text);
-}
-
 // The windows behind the dialog show persons that the import moves and frees: they rest until it is done.
 class AndereVenstersRusten
 {

@@ -14,11 +14,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-QString vertaal(const QString& tekst)
-{
-    return ClsVertaler::vertaal(tekst);
-}
-
 ClsPersoonKoppelingen gekoppeld(const ClsDatabase& stamboom, std::uint32_t persoonId, int type)
 {
     ClsPersoonKoppelingen lijst;
@@ -84,7 +79,7 @@ private:
         for (const ClsPersoonKoppeling& kind : gekoppeld(stamboom, ouder.persoon.idGet(), ktKind))
             if (isBiologisch(kind) == eigenKinderen)
                 neemOp(kind, (eigenKinderen ? merk : vervolgmerk(merk, kind)) +
-                                 vertaal(woorden[std::min(kind.persoon.geslachtGet(), 2u)]));
+                                 vertaald(woorden[std::min(kind.persoon.geslachtGet(), 2u)]));
     }
 
     void toonVerwantenRecursief(std::uint32_t ouderId, const QString& merk, unsigned diepte)
@@ -154,12 +149,12 @@ private:
         if (verwant.koppelingSoort() != ktPartner && tijdensLeven(geboren, true)) {
             ClsLevensloop& regel = nieuweRegel(verwant, geboren);
             regel.tijdvolgorde = std::int32_t(verwant.geboortetijdGet());
-            regel.tekst3 = vertaal(verwant.geboorteWoord());
+            regel.tekst3 = vertaald(verwant.geboorteWoord());
         }
         if (!(verwant.levenloosGeborenGet() && geboren) && tijdensLeven(overleden, true)) {
             ClsLevensloop& regel = nieuweRegel(verwant, overleden);
             regel.tijdvolgorde = std::int32_t(verwant.geboortetijdGet() + 1); // after a birth on the same day
-            regel.tekst3 = vertaal(verwant.overlijdensWoord());
+            regel.tekst3 = vertaald(verwant.overlijdensWoord());
         }
     }
 
@@ -182,18 +177,18 @@ private:
         regel.relatieId = relatie.koppeling.relatieId;
         regel.eindeRelatie = beeindigd;
         regel.koppelingtype = verwant.koppelingSoort();
-        const QString vorm = relatie.relatievormTekst(!beeindigd, false), eindwoord = vertaal(u"beëindigd"_s);
+        const QString vorm = relatie.relatievormTekst(!beeindigd, false), eindwoord = vertaald(u"beëindigd"_s);
         if (verwant.idGet() != persoon.idGet()) {
             if (!beeindigd)
                 regel.tekst3 = vorm;
             else
-                regel.tekst3 = relatie.relatievorm == rvHuwelijk ? vertaal(u"gescheiden"_s) : vorm + u' ' + eindwoord;
+                regel.tekst3 = relatie.relatievorm == rvHuwelijk ? vertaald(u"gescheiden"_s) : vorm + u' ' + eindwoord;
             return;
         }
         const QString naam = stamboom.roepnaamOfVoornaam(relatie.persoon);
         const QString familie =
             stamboom.geefVerwantschapswoord(persoon, relatie.persoon, NsLijstHelper::gezin, {}, false, true);
-        const QString met = vertaal(u"met"_s) + (familie.isEmpty() ? QString() : u' ' + familie);
+        const QString met = vertaald(u"met"_s) + (familie.isEmpty() ? QString() : u' ' + familie);
         regel.persoonId = relatie.persoon.idGet();
         regel.tekst1 = vorm;
         regel.tekst2 = beeindigd ? met + u' ' + naam : met;
@@ -228,7 +223,7 @@ std::vector<ClsLevensloop> voegLevensloopRegelsSamen(const std::vector<ClsLevens
         if (volgende.relatieId != regel.relatieId || volgende.datum != regel.datum ||
             volgende.eindeRelatie != regel.eindeRelatie)
             continue;
-        regel.tekst1 += u' ' + regel.tekst2 + u' ' + vertaal(u"en"_s);
+        regel.tekst1 += u' ' + regel.tekst2 + u' ' + vertaald(u"en"_s);
         regel.tekst2 = volgende.tekst1 + u' ' + volgende.tekst2;
         ++i;
     }

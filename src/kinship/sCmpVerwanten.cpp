@@ -255,7 +255,7 @@ QString TCmpVerwanten::GrdVerwantenGetDisplText(int kolom, int rij) const
     if (verwant.idGet() == 0)
         return {};
     if (kolom == 0)
-        return alsZekerheidGetoond(beeld(int(verwant.zekerheid()))) + u"<FONT>"_s +
+        return alsZekerheidGetoond(NsLijstHelper::beeldHtml(int(verwant.zekerheid()))) + u"<FONT>"_s +
                codetekst(verwant.referentieNummering()) + u"  "_s + codetekst(verwant.tweedeNummering()) + u"</FONT>"_s;
     const QString woord = woorden->van(verwant).trimmed();
     return kleurHtml(verwant.idGet()) + (woord.isEmpty() ? woord : woord + u' ') + persoonHtml(verwant.idGet()) +
@@ -277,7 +277,7 @@ QString TCmpVerwanten::GrdLevensloopGetDisplText(int kolom, int rij) const
     if (kolom == 0)
         return NsStringtool::naarHtml(regel->leeftijd) + u' ';
     const ClsPersoon persoon = Database->geefPersoon(regel->persoonId);
-    return alsZekerheidGetoond(beeld(int(regel->zekerheid))) + NsLijstHelper::kleurHtml(persoon) +
+    return alsZekerheidGetoond(NsLijstHelper::beeldHtml(int(regel->zekerheid))) + NsLijstHelper::kleurHtml(persoon) +
            (regel->tekst1.isEmpty() ? QString() : regel->tekst1 + u' ') + regel->tekst2 + u' ' + regel->tekst3 +
            NsLijstHelper::symbolenHtml(persoon, false) + u"</FONT>"_s;
 }

@@ -2,6 +2,7 @@
 #include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "database/nsEigenschappen.h"
+#include "database/nsLijstHelper.h"
 #include "kinship/vensters/verwantenrooster.h"
 #include "kinship/verwantschapsoverzicht.h"
 #include "lists/clsRapportIntern.h"
@@ -15,6 +16,7 @@
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -32,19 +34,9 @@ constexpr int meesteGeneraties = 63;
 constexpr int ontwerpbreedte = 809;
 constexpr int stopknopNa = 200; // milliseconds
 
-QString vertaal(const QString& tekst)
-{
-    return ClsVertaler::vertaal(tekst);
-}
-
 std::uint32_t gekozenPersoon(const TCmpPersonenlijst* lijst)
 {
     return lijst->persoonOpRij(lijst->rooster()->huidigeRij());
-}
-
-void verdeel(QSplitter* splitter, int eerste, int totaal)
-{
-    splitter->setSizes({eerste, std::max(1, totaal - eerste - splitter->handleWidth())});
 }
 
 // Read `lijn` and `fout` when it has ended.
@@ -224,9 +216,9 @@ void TFrmVerwantschap::FormShow()
     zetOpPlaats(this, Relationship);
     layout()->activate();
     const QSize ruimte = layout()->contentsRect().size();
-    verdeel(ui->splTop, Relationship.SplitVertical, ruimte.height());
+    verdeelSplitter(ui->splTop, Relationship.SplitVertical, ruimte.height());
     for (QSplitter* splitter : {ui->splTopLeft, ui->splBottomLeft})
-        verdeel(splitter, Relationship.SplitHorizontal, ruimte.width());
+        verdeelSplitter(splitter, Relationship.SplitHorizontal, ruimte.width());
     for (Rooster* rooster : {ui->GrdLinks, ui->GrdRechts})
         rooster->zetKleuren(naarQColor(TColor(PreferencesScreen.ColorSelection)),
                             naarQColor(TColor(PreferencesScreen.ColorFrame)));
@@ -294,7 +286,7 @@ void TFrmVerwantschap::invoerGewijzigd()
 
 void TFrmVerwantschap::butUitvoerClick()
 {
-    const QString titel = vertaal(u"Verwantschap"_s);
+    const QString titel = vertaald(u"Verwantschap"_s);
     if (buitenwereld().toetsen() & Qt::ShiftModifier)
         return ClsRapportIntern(titel).voegToe(Verwantschapsoverzicht::beschrijvingen());
     if (!lijn.heeftVerwantschap() || !Database)
@@ -364,10 +356,10 @@ void TFrmVerwantschap::berekend()
 
 void TFrmVerwantschap::toonUitkomst()
 {
-    QString tekst = vertaal(u"Verwantschap"_s);
+    QString tekst = vertaald(u"Verwantschap"_s);
     if (lijn.aantalKinCodes() > 1)
-        tekst += u" (%1 %2)"_s.arg(lijn.aantalKinCodes()).arg(vertaal(u"lijnen"_s));
-    ui->lblVerwantschap->setText(tekst + u' ' + vertaal(u"consanguïniteit"_s) + u": "_s +
+        tekst += u" (%1 %2)"_s.arg(lijn.aantalKinCodes()).arg(vertaald(u"lijnen"_s));
+    ui->lblVerwantschap->setText(tekst + u' ' + vertaald(u"consanguïniteit"_s) + u": "_s +
                                  percentageTekst(lijn.coefficient()) + u'%');
     ui->lblOmschrijving->setText(lijn.omschrijvingKortEnLang(0));
 }
@@ -440,7 +432,7 @@ TFrmVerwantschap::Lijnrij TFrmVerwantschap::lijnrij(bool links, int rij) const
 QString TFrmVerwantschap::lijnTekst(bool links, int kolom, int rij) const
 {
     if (rij == 0)
-        return vertaal(kolom == 0 ? u"Kwartier"_s : u"Persoon"_s);
+        return vertaald(kolom == 0 ? u"Kwartier"_s : u"Persoon"_s);
     const auto [getoond, i] = lijnrij(links, rij);
     if (!getoond)
         return {};
@@ -457,12 +449,12 @@ QString TFrmVerwantschap::codeTekst(int kolom, int rij) const
 {
     static const QString koppen[] = {u"KinCode"_s, u"Consanguïniteit %"_s, u"Persoon"_s};
     if (rij == 0)
-        return vertaal(koppen[kolom]);
+        return vertaald(koppen[kolom]);
     if (rij > lijn.aantalKinCodes())
         return {};
     const ClsKinCode& code = lijn.kinCode(rij - 1);
-    const QString tekst = kolom == 0
-                              ? beeld(int(code.zekerheidGet())) + QString(code.mateGet() ? 5 : 0, u' ') + code.tekst()
+    const QString tekst = kolom == 0 ? NsLijstHelper::beeldHtml(int(code.zekerheidGet())) +
+                                           QString(code.mateGet() ? 5 : 0, u' ') + code.tekst()
                           : kolom == 1 ? percentageTekst(code.coefficient())
                                        : persoonHtml(code.persoonGet());
     return u"<FONT>"_s + tekst + u"</FONT>"_s;

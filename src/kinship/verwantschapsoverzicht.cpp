@@ -14,11 +14,6 @@ namespace
 {
 const QString legeRij = u"<tr><td>&nbsp;</td><td>&nbsp;</td></tr>"_s;
 
-QString vertaal(const QString& tekst)
-{
-    return ClsVertaler::vertaal(tekst);
-}
-
 QString omschrijving(const ClsDatabase& stamboom, std::uint32_t persoonId)
 {
     const ClsPersoon persoon = stamboom.geefPersoon(persoonId);
@@ -51,11 +46,11 @@ QString kop(const ClsDatabase& stamboom, const ClsVerwantschapsLijn& lijn, bool 
     QString html = u"<style type=text/css>.rand { border: 1px; border-style: solid; border-color: #000000;}</style>"
                    "<table class=\"rand\" cellpadding =\"10\"><tr><td><table cellspacing=\"3\">"
                    "<tr><th colspan=\"2\" valign=\"top\" align=\"left\"><b><h2>"_s +
-                   vertaal(u"Verwantschap"_s) + u" ("_s +
-                   vertaal(eenVanMeer ? u"detailoverzicht"_s : u"totaaloverzicht"_s) + u")</h2></b></th></tr>"_s;
+                   vertaald(u"Verwantschap"_s) + u" ("_s +
+                   vertaald(eenVanMeer ? u"detailoverzicht"_s : u"totaaloverzicht"_s) + u")</h2></b></th></tr>"_s;
     const auto rij = [&](const QString& label, const QString& waarde) {
         if (!waarde.isEmpty())
-            html += u"<tr><td valign=\"top\">"_s + vertaal(label) + u":</td><td valign=\"top\">"_s + waarde +
+            html += u"<tr><td valign=\"top\">"_s + vertaald(label) + u":</td><td valign=\"top\">"_s + waarde +
                     (totaal ? u"</td></tr>"_s : u"</td><td></td><td></td></tr>"_s);
     };
     const bool vrouw = stamboom.geefPersoon(lijn.verwant()).geslachtGet() == gsVrouw;
@@ -67,7 +62,7 @@ QString kop(const ClsDatabase& stamboom, const ClsVerwantschapsLijn& lijn, bool 
     rij(u"Graad"_s, graad(lijn.kinCode(i)));
     const QString geheel = percentageTekst(lijn.coefficient()) + u'%';
     rij(u"Consanguïniteit"_s, eenVanMeer ? percentageTekst(lijn.kinCodeCoefficient(i)) + u"% ("_s +
-                                               vertaal(u"totaal"_s) + u' ' + geheel + u')'
+                                               vertaald(u"totaal"_s) + u' ' + geheel + u')'
                                          : geheel);
     return html;
 }
@@ -75,9 +70,9 @@ QString kop(const ClsDatabase& stamboom, const ClsVerwantschapsLijn& lijn, bool 
 QString voet()
 {
     return u"</table><tr colspan=\"2\"><td><small><br /><br />"_s +
-           vertaal(u"De verwantschapnotatie is gebaseerd op het"_s) +
+           vertaald(u"De verwantschapnotatie is gebaseerd op het"_s) +
            u" <a href=\"https://www.knotsystem.dk/\">Knot System</a><br />"_s +
-           vertaal(u"Met dank aan de bedenker van deze notatie"_s) + u", "_s +
+           vertaald(u"Met dank aan de bedenker van deze notatie"_s) + u", "_s +
            buitenwereld().vandaag().toString(u"yyyy"_s) + u"</small></td></tr></table>"_s;
 }
 
@@ -97,9 +92,9 @@ QString afstammingscellen(const ClsDatabase& stamboom, const ClsAfstammingsLijst
 QString Verwantschapsoverzicht::totaal(const ClsDatabase& stamboom, const ClsVerwantschapsLijn& lijn)
 {
     const auto groep = [](const QString& naam) {
-        return u"<tr><td valign=\"top\"><i>"_s + vertaal(naam) + u":</i></td><td></td></tr>"_s;
+        return u"<tr><td valign=\"top\"><i>"_s + vertaald(naam) + u":</i></td><td></td></tr>"_s;
     };
-    QString html = kop(stamboom, lijn, true, 0) + legeRij + kolomkoppen({u"Kincode"_s, vertaal(u"Persoon"_s)}) +
+    QString html = kop(stamboom, lijn, true, 0) + legeRij + kolomkoppen({u"Kincode"_s, vertaald(u"Persoon"_s)}) +
                    groep(u"Primair"_s);
     const int primair = lijn.aantalKinCodes() > 1 && lijn.kinCode(1).isVrouwVan(lijn.kinCode(0)) ? 2 : 1;
     for (int i = 0; i < lijn.aantalKinCodes(); ++i) {
@@ -120,7 +115,7 @@ QString Verwantschapsoverzicht::detail(const ClsDatabase& stamboom, const ClsVer
     };
     const ClsAfstammingsLijst links = afstamming(lijn.proband(), lijn.kinCodePrimair(code));
     const ClsAfstammingsLijst rechts = afstamming(lijn.verwant(), lijn.kinCodeSecundair(code));
-    const QString kwartier = vertaal(u"Kwartier"_s), persoon = vertaal(u"Persoon"_s);
+    const QString kwartier = vertaald(u"Kwartier"_s), persoon = vertaald(u"Persoon"_s);
     QString html = kop(stamboom, lijn, false, code) + u"</table><table cellspacing=\"1\"><tr>"_s +
                    u"<td>&nbsp;</td>"_s.repeated(4) + u"</tr>"_s + kolomkoppen({kwartier, persoon, kwartier, persoon});
     for (int stap = 0; stap < std::max(links.kwartierLijstAantal(), rechts.kwartierLijstAantal()); ++stap)

@@ -2,6 +2,7 @@
 #include "database/boomsignalen.h"
 #include "database/itemfamilie.h"
 #include "database/nsEigenschappen.h"
+#include "database/onlineWachtrij.h"
 #include "database/padmacros.h"
 #include "database/recordbestanden.h"
 #include "database/tekstinvoer.h"
@@ -19,9 +20,6 @@ namespace Materiaalbeheer
 {
 namespace
 {
-constexpr std::uint32_t gebeurtenisPersoon = 81;
-constexpr int onlineRedenGewijzigd = 3;
-
 QString materiaalmap()
 {
     return NsBestand::metScheider(materiaalpad(u"."_s));
@@ -137,7 +135,7 @@ bool voegIn(ClsDatabase& boom, std::uint32_t persoonId, int positie, const QStri
     koppeling.Volgorde = std::uint32_t(positie);
     koppeling.omschrijving = item.omschrijving;
     koppeling.publiceren = item.publiceren;
-    koppeling.MateriaalGebeurtenis = gebeurtenisPersoon;
+    koppeling.MateriaalGebeurtenis = fgPersoon;
     koppeling.GebeurtenisId = persoonId;
     if (!boom.voegMateriaalToe(persoonId, itemPersoon, item, koppeling, true))
         return false;
@@ -200,7 +198,7 @@ bool koppelBestand(ClsDatabase& boom, std::uint32_t persoonId, int positie, cons
         toonFout(ClsVertaler::vertaal(u"Het bestand is gekopieerd, maar het origineel kan niet worden verwijderd:"_s) +
                  u'\n' + pad);
     if (boom.telMateriaal(persoonId, itemPersoon) == 0)
-        boom.voegOnlineVerzoekToeMetFamilie(persoonId, onlineRedenGewijzigd);
+        boom.voegOnlineVerzoekToeMetFamilie(persoonId, orGewijzigd);
     Q_EMIT boomsignalen().materiaalGewijzigd();
     Q_EMIT boomsignalen().tekstenGewijzigd();
     return !hadHetAl;
@@ -214,7 +212,7 @@ void ontkoppelBestand(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t 
     nummer(boom, persoonId, materiaalVan(boom, persoonId));
     boom.werkAutomatischeGroepenBijVoorPersoon(boom.geefPersoon(persoonId));
     if (hadPublieke && boom.telMateriaal(persoonId, itemPersoon) == 0)
-        boom.voegOnlineVerzoekToeMetFamilie(persoonId, onlineRedenGewijzigd);
+        boom.voegOnlineVerzoekToeMetFamilie(persoonId, orGewijzigd);
 }
 
 void verplaatsNaar(ClsDatabase& boom, std::uint32_t persoonId, int van, int naar)

@@ -52,7 +52,7 @@ QString uitzoekpunten(const ClsDatabase& boom, const ClsPersoon& p)
     QStringList punten;
     const auto merk = [&](unsigned staat, const char16_t* woord) {
         if (staat)
-            punten << ClsVertaler::vertaal(QString::fromUtf16(woord));
+            punten << vertaald(woord);
     };
     merk(p.uitzoekenGeboorteGet(), u"geboorte");
     merk(p.uitzoekenRelatieGet(), u"relatie");
@@ -74,7 +74,7 @@ QString partners(const ClsDatabase& boom, const ClsPersoon& p)
     boom.zoekGekoppeldePersonen(p.idGet(), ktPartner, p.partnersGesorteerdGet(), gekoppeld);
     QStringList namen;
     for (const ClsPersoonKoppeling& partner : gekoppeld)
-        namen << boom.naamVanPersoon(partner.persoon, 4, 0, false);
+        namen << boom.naamVanPersoon(partner.persoon);
     namen.removeAll(QString());
     return namen.join(u"; "_s);
 }
@@ -138,7 +138,7 @@ QString tekst(const ClsDatabase& boom, int kolom, const ClsPersoon& p, bool metT
         return boom.codes.leesTekst(p.geefCodeId());
     case gewijzigd: {
         const ClsDatumEnTijd stempel = p.wijzigingsstempel();
-        return datum(stempel.datum.waarde()) + u' ' + stempel.tijd.tijdNaarTekst(2);
+        return datum(stempel.datum.waarde()) + u' ' + stempel.tijd.tijdNaarTekst(tfSeconden);
     }
     case nummer:
         return QString::number(p.idGet());

@@ -1,5 +1,6 @@
 #include "sCmpMateriaallijst.h"
 #include "database/recordbestanden.h"
+#include "platform/bestandssysteem.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/toepassing.h"
 #include "services/clsVertaler.h"
@@ -82,7 +83,7 @@ QString TCmpMateriaallijst::celtekst(int kolom, std::uint32_t id) const
     case soort:
         return NsBestand::extensieUitPad(pad).mid(1).toLower();
     case map:
-        return NsBestand::mapUitPad(pad).replace(u'\\', u'/');
+        return Bestandssysteem::metSchuineStrepen(NsBestand::mapUitPad(pad));
     case naam:
         return NsBestand::bestandsnaamUitPad(pad);
     case omschrijving:

@@ -22,11 +22,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-QString vertaald(const QString& text)
-{
-    return ClsVertaler::vertaal(text);
-}
-
 // Makes room for the file of the same name in the new layout.
 void verwijderOud(ClsBestandbasis& bestand)
 {
@@ -147,10 +142,9 @@ void ClsConversieNaar8::openLog()
 // A line that the disk refuses does not decide how the conversion ends.
 void ClsConversieNaar8::schrijfLog(const QString& text)
 {
-    constexpr int metHonderdsten = 3;
     QString regels = text + u"\r\n"_s;
     if (!text.isEmpty())
-        regels.prepend(ClsDatum(ClsDatum::vandaag()).datumNaarTekst() + u' ' + ClsTijd().tijdNaarTekst(metHonderdsten) +
+        regels.prepend(ClsDatum(ClsDatum::vandaag()).datumNaarTekst() + u' ' + ClsTijd().tijdNaarTekst(tfHonderdsten) +
                        u"\r\n"_s);
     try {
         if (logbestand)

@@ -27,9 +27,7 @@ struct Gestopt {
 // Read in one go: a save puts another file under this name at any moment.
 void voegHoofdbestandToe(ZipSchrijver& zip, const QString& naam, const QString& pad)
 {
-    Geheugenstroom inhoud;
-    inhoud.laadUitBestand(pad);
-    zip.voegToe(naam, inhoud.bytes(), Bestandssysteem::gewijzigdOp(pad));
+    zip.voegToe(naam, Bestandssysteem::inhoudVanBestand(pad), Bestandssysteem::gewijzigdOp(pad));
 }
 } // namespace
 
@@ -135,9 +133,8 @@ void ClsThreadVeiligheidskopie::rondAf()
 
 QString automatischeKopienaam(const QString& stamboomnaam)
 {
-    constexpr int uurEnMinuten = 4;
     return NsKwistelFolder::geefVeiligheidskopieFolder() + stamboomnaam + u'_' +
-           ClsDatum(ClsDatum::vandaag()).datumNaarTekst(dtmJaarMaandDag) + ClsTijd().tijdNaarTekst(uurEnMinuten) +
+           ClsDatum(ClsDatum::vandaag()).datumNaarTekst(dtmJaarMaandDag) + ClsTijd().tijdNaarTekst(tfMinutenAaneen) +
            u".kwx"_s;
 }
 

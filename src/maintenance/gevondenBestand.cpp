@@ -6,6 +6,7 @@
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
+#include "services/sorteer.h"
 #include "storage/clsKwistelVersie.h"
 #include "storage/nsDeelbestanden.h"
 
@@ -14,11 +15,6 @@ using Bestandssysteem::Ingang;
 
 namespace
 {
-QString vertaald(const QString& text)
-{
-    return ClsVertaler::vertaal(text);
-}
-
 QString tweeRegels(const QString& uitleg, const QString& vraag)
 {
     return vertaald(uitleg) + u"\r\n"_s + vertaald(vraag);
@@ -129,7 +125,7 @@ int GevondenBestand::vergelijk(const GevondenBestand& a, const GevondenBestand& 
     if (kolom != kolomPersonen)
         return Tekstvolgorde::vergelijk(a.tekst(kolom).toLower(), b.tekst(kolom).toLower(), Tekstvolgorde::exact);
     const auto getal = [](const QString& text) { return text == u"-" ? -1 : text.toLongLong(); };
-    return (getal(a.personen) > getal(b.personen)) - (getal(a.personen) < getal(b.personen));
+    return oplopend(getal(a.personen), getal(b.personen));
 }
 
 bool GevondenBestand::verwijder() const

@@ -5,6 +5,7 @@
 #include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sFrmStamboomZoeker.h"
@@ -21,11 +22,6 @@ struct Kolom {
 constexpr Kolom kolommen[GevondenBestand::aantalKolommen] = {
     {u"Naam", u"Familie Jansen.kwsb"}, {u"Soort", u"Veiligh.Kopie"},    {u"Versie", u"Versie v"},
     {u"#Personen", u"#Personen v"},    {u"Datum", u"2000-00-00 00:00"}, {u"Map", u"Map"}};
-
-QString vertaald(const QString& text)
-{
-    return ClsVertaler::vertaal(text);
-}
 
 QString kop(int kolom)
 {
@@ -79,7 +75,7 @@ void TFrmStamboomZoeker::bouwSchijven()
         QCheckBox* vak = plaats == 0 ? eerste : new QCheckBox(ui->GroupBox1);
         if (plaats > 0)
             indeling->addWidget(vak, plaats / perRij, plaats % perRij);
-        vak->setText(fontMetrics().elidedText(schijf.pad, Qt::ElideLeft, breedsteNaam).replace(u'&', u"&&"_s));
+        vak->setText(alsBijschrift(fontMetrics().elidedText(schijf.pad, Qt::ElideLeft, breedsteNaam)));
         vak->setToolTip(schijf.pad);
         groepen[schijf.groep].emplace_back(vak, schijf.pad);
     }

@@ -21,11 +21,6 @@ namespace
 constexpr qint64 megabyte = 1048576, kleinsteRuimte = 5 * megabyte;
 constexpr std::uint32_t nietHerkend = 1, converteerbaar = 8; // see ClsDatabase::controleerBestandsversie
 
-QString vertaald(const QString& text)
-{
-    return ClsVertaler::vertaal(text);
-}
-
 // Sizes may be made up. The sum stops at a number that no disk holds and that can still be doubled.
 qint64 totaleGrootte(const ZipLezer& zip, const std::vector<int>& ingangen)
 {

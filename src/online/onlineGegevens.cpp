@@ -98,7 +98,7 @@ void voegMonitorregelToe(const QString& text, bool metTijd)
         return;
     opHoofdthread([&] {
         if (monitorvenster)
-            monitorvenster(metTijd ? ClsTijd().tijdNaarTekst(3) + u" -> "_s + text : text);
+            monitorvenster(metTijd ? ClsTijd().tijdNaarTekst(tfHonderdsten) + u" -> "_s + text : text);
     });
 }
 

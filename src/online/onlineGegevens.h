@@ -1,42 +1,21 @@
 #pragma once
+#include "database/onlineWachtrij.h"
 #include "database/records/clsMatchRecord.h"
 #include "dates/clsDatumEnTijd.h"
+#include "services/nsKwistel.h"
 #include <QStringList>
 #include <functional>
 #include <vector>
 
 // The values that the parts of online matching hand to each other. They are copied, never shared between threads.
 
-// The outcome of one request, and the state of the program's online matching (`onlineServerStatus`).
-enum eOnlineServerStatus : int {
-    osOnline = 0,
-    osWachten = 1,
-    osOffline = 2, // also while the user has paused the matching
-    osUitgeschakeld = 3,
-    osFoutToken = 4,
-    osFoutVerzoek = 5,
-    osOnbekendeFout = 6
-};
 bool onlineLigtStil(); // offline or switched off: nothing is queued or sent
 // Requests need the command-line switch as well as both settings. Stored results are shown without the switch too.
 bool onlineVerzoekenToegestaan();
 
-enum eOnlineReden : int {
-    orControle = 1, // queue only when something makes a request due
-    orNieuw = 2,
-    orGewijzigd = 3,
-    orVerlopen = 4,
-    orInstellingen = 5,
-    orGeforceerd = 6
-};
-
-// What a queued person is to the person whose change caused the request.
-enum eOnlineSoort : int { ovZelf = 0, ovPartner = 1, ovOuder = 2, ovKind = 3, ovGevraagd = 4, ovBroerOfZus = 6 };
-
 enum eMatchType : int { mtAlleMatches = 0, mtRecordMatches = 1, mtSmartMatches = 2 };
 
-constexpr int dienstMyHeritage = 1; // the second key word of every stored result
-constexpr int serverfout = 500;     // the error code of a result that stands in for one the server could not give
+constexpr int serverfout = 500; // the error code of a result that stands in for one the server could not give
 
 // The match settings of this moment.
 QString matchTypeTekst();          // empty for a type that the service does not know

@@ -20,11 +20,6 @@ namespace
 constexpr int knipperMilliseconden = 750;
 constexpr QColor groen(0, 207, 0), lichtgroen(192, 220, 192), grijs(153, 153, 153);
 
-QString vertaald(const char16_t* text)
-{
-    return ClsVertaler::vertaal(QString::fromUtf16(text));
-}
-
 QTreeWidgetItem* tak(QTreeWidgetItem* onder, const QString& text)
 {
     return new QTreeWidgetItem(onder, {text});

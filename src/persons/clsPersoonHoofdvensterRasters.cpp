@@ -12,7 +12,6 @@ namespace
 {
 // What a witness link says of its event.
 constexpr int aangifte = 0, kerkelijk = 1, ondertrouw = 2;
-constexpr unsigned gecremeerd = 0;
 
 QString merk(const QString& woord)
 {
@@ -21,8 +20,7 @@ QString merk(const QString& woord)
 
 QString gekleurdeNaam(const ClsPersoon& persoon)
 {
-    return NsLijstHelper::kleurHtml(persoon) + Database->naamVanPersoon(persoon, 3, 1, false).toHtmlEscaped() +
-           u"</FONT>"_s;
+    return NsLijstHelper::kleurHtml(persoon) + Database->naamVanPersoon(persoon).toHtmlEscaped() + u"</FONT>"_s;
 }
 } // namespace
 
@@ -112,7 +110,7 @@ QString ClsPersoonHoofdvenster::gezinsmerk(const ClsPersoonKoppeling& kind) cons
     if (partner >= 0 && partners[partner].koppeling.relatieId != kind.koppeling.relatieId &&
         kind.andereOuderSoort != static_cast<std::uint32_t>(kind.koppeling.subsoort) &&
         kind.andereOuderSoort < soorten.size())
-        soort = ClsVertaler::vertaal(QString::fromUtf16(soorten[kind.andereOuderSoort]));
+        soort = vertaald(soorten[kind.andereOuderSoort]);
     return u'(' + QString::number(partner + 1) + soort + u") "_s;
 }
 
@@ -122,9 +120,9 @@ QString ClsPersoonHoofdvenster::getuigemerk(Familielijst lijst, int soort) const
     case Familielijst::geboortegetuigen:
         return merk(soort == aangifte ? u"aangifte"_s : u"doop"_s);
     case Familielijst::overlijdensgetuigen:
-        return merk(soort == aangifte                           ? u"aangifte"_s
-                    : persoon.begrafenistypeGet() == gecremeerd ? u"crematie"_s
-                                                                : u"begrafenis"_s);
+        return merk(soort == aangifte                             ? u"aangifte"_s
+                    : persoon.begrafenistypeGet() == btGecremeerd ? u"crematie"_s
+                                                                  : u"begrafenis"_s);
     case Familielijst::relatiegetuigen:
         if (soort == aangifte)
             return relaties[std::size_t(partnerIndex)].record.typeGet() == rvGeregistreerdPartnerschap
@@ -149,9 +147,9 @@ QString ClsPersoonHoofdvenster::gebeurtenismerk(const ClsPersoonKoppeling& getui
     case ktGeboorteGetuigd:
         return merk(soort == aangifte ? u"geboorte-aangifte"_s : u"doop"_s);
     case ktOverlijdenGetuigd:
-        return merk(soort == aangifte                                      ? u"overlijdensaangifte"_s
-                    : getuigenis.persoon.begrafenistypeGet() == gecremeerd ? u"crematie"_s
-                                                                           : u"begrafenis"_s);
+        return merk(soort == aangifte                                        ? u"overlijdensaangifte"_s
+                    : getuigenis.persoon.begrafenistypeGet() == btGecremeerd ? u"crematie"_s
+                                                                             : u"begrafenis"_s);
     default:
         return {};
     }

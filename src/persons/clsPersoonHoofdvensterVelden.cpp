@@ -145,8 +145,12 @@ struct Keuzevlag {
     Veldcode code;
     unsigned waarde;
 };
-const Keuzevlag geslachten[] = {{u"_FEMA", 0}, {u"_MALE", 1}, {u"_SEXUN", 2}};
-const Keuzevlag lijkbezorgingen[] = {{u"_CREM", 0}, {u"_BURI", 1}, {u"_SCIE", 2}, {u"_LOST", 3}, {u"_UNBU", 4}};
+const Keuzevlag geslachten[] = {{u"_FEMA", gsVrouw}, {u"_MALE", gsMan}, {u"_SEXUN", gsOnbekend}};
+const Keuzevlag lijkbezorgingen[] = {{u"_CREM", btGecremeerd},
+                                     {u"_BURI", btBegraven},
+                                     {u"_SCIE", btWetenschap},
+                                     {u"_LOST", btVermist},
+                                     {u"_UNBU", btOnbekend}};
 const Keuzevlag relatievormen[] = {{u"_MARR", rvHuwelijk},   {u"_REGI", rvGeregistreerdPartnerschap},
                                    {u"_TOGE", rvSamenleven}, {u"_OTHE", rvOverig},
                                    {u"_UNRE", rvOnbekend},   {u"_NORE", rvGeenRelatie}};
@@ -171,7 +175,7 @@ QString alsTekst(const Vorm& vorm, std::uint32_t waarde)
     case Vorm::datum:
         return ClsDatum(waarde).datumNaarTekst();
     case Vorm::tijd:
-        return ClsTijd(waarde).tijdNaarTekst(1);
+        return ClsTijd(waarde).tijdNaarTekst(tfMinuten);
     case Vorm::getal:
         return waarde <= vorm.hoogstens ? QString::number(waarde) : QString();
     case Vorm::tekst:
@@ -413,7 +417,7 @@ bool ClsPersoonHoofdvenster::wijzigRelatievorm(unsigned vorm)
                                           vorm == rvHuwelijk ? ktGetuigeHuwelijk : ktGetuigePartnerschap);
     wijzigRelatie([vorm](R& r) {
         zetVorm(r, vorm);
-        r.scheidingstypeSet(0); // each form ends in its own way
+        r.scheidingstypeSet(stGeenScheiding); // each form ends in its own way
     });
     return true;
 }

@@ -1,4 +1,5 @@
 #include "persons/feiten.h"
+#include "database/onlineWachtrij.h"
 #include "database/recordbestanden.h"
 #include "database/records/itemsoorten.h"
 #include "persons/clsPersoonHoofdvenster.h"
@@ -10,8 +11,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-constexpr int onlineNaVerwijderen = 3;
-
 // Somebody who is related in two ways stands in it once.
 std::set<std::uint32_t> gekozenFamilie(const ClsPersoonHoofdvenster& persoon, const ClsFeitInvoer& invoer)
 {
@@ -64,7 +63,7 @@ void verwijderFeit(ClsDatabase& stamboom, std::uint32_t persoonId, const ClsFeit
     }
     stamboom.ontkoppelFeit(persoonId, itemPersoon, feit.id);
     if (feit.isAdresBeroepReligieHeerlijkheidOfOpleiding())
-        stamboom.voegOnlineVerzoekToeMetFamilie(persoonId, onlineNaVerwijderen);
+        stamboom.voegOnlineVerzoekToeMetFamilie(persoonId, orGewijzigd);
 }
 
 QString feitcel(const std::vector<ClsFeitRecord>& feiten, int kolom, int rij)

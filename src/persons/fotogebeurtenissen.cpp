@@ -12,11 +12,6 @@ namespace
 {
 using Model = ClsPersoonHoofdvenster;
 
-QString vertaald(const char16_t* text)
-{
-    return ClsVertaler::vertaal(QString::fromUtf16(text));
-}
-
 bool heeftGeboorteaangifte(const Model& m)
 {
     return m.geboorte.aangiftedatum || m.geboorte.bronAangifte;
@@ -33,46 +28,35 @@ bool heeftLijkbezorging(const Model& m)
 {
     return m.persoon.begrafenisplaatsGet() || m.persoon.begrafenisdatumGet() || m.overlijden.bronBegrafenis;
 }
-bool heeftOndertrouw(const ClsRelatieRecord& r)
-{
-    return r.ondertrouwDatum || r.ondertrouwPlaats || r.ondertrouwBron;
-}
-bool heeftKerkelijkHuwelijk(const ClsRelatieRecord& r)
-{
-    return r.kerkelijkDatum || r.kerkelijkPlaats || r.kerkelijkBron;
-}
-bool heeftScheiding(const ClsRelatieRecord& r)
-{
-    return r.scheidingDatum || r.scheidingPlaats || r.scheidingBron || r.scheidingstypeGet() || r.scheidingReden;
-}
-
 // The events that each form of relation has, in the order in which they are offered.
 const struct Relatiegebeurtenis {
     unsigned vorm;
     eFotogebeurtenis soort;
     const char16_t* naam;
-    bool (*aanwezig)(const ClsRelatieRecord&) = nullptr; // null: always
+    bool (ClsRelatieRecord::*aanwezig)() const = nullptr; // null: always
 } relatiegebeurtenissen[] = {
-    {rvHuwelijk, fgOndertrouw, u"Ondertrouw", heeftOndertrouw},
+    {rvHuwelijk, fgOndertrouw, u"Ondertrouw", &ClsRelatieRecord::heeftOndertrouw},
     {rvHuwelijk, fgRelatie, u"Huwelijk"},
-    {rvHuwelijk, fgKerkelijk, u"Kerkelijk huwelijk", heeftKerkelijkHuwelijk},
-    {rvHuwelijk, fgScheiding, u"Scheiding", heeftScheiding},
-    {rvGeregistreerdPartnerschap, fgOndertrouw, u"Melding voorgenomen partnerschapsregistratie", heeftOndertrouw},
+    {rvHuwelijk, fgKerkelijk, u"Kerkelijk huwelijk", &ClsRelatieRecord::heeftKerkelijkHuwelijk},
+    {rvHuwelijk, fgScheiding, u"Scheiding", &ClsRelatieRecord::heeftScheiding},
+    {rvGeregistreerdPartnerschap, fgOndertrouw, u"Melding voorgenomen partnerschapsregistratie",
+     &ClsRelatieRecord::heeftOndertrouw},
     {rvGeregistreerdPartnerschap, fgRelatie, u"Geregistreerd partnerschap"},
-    {rvGeregistreerdPartnerschap, fgScheiding, u"Beëindiging geregistreerd partnerschap", heeftScheiding},
-    {rvSamenleven, fgKerkelijk, u"Contract", heeftKerkelijkHuwelijk},
+    {rvGeregistreerdPartnerschap, fgScheiding, u"Beëindiging geregistreerd partnerschap",
+     &ClsRelatieRecord::heeftScheiding},
+    {rvSamenleven, fgKerkelijk, u"Contract", &ClsRelatieRecord::heeftKerkelijkHuwelijk},
     {rvSamenleven, fgRelatie, u"Samenleven"},
-    {rvSamenleven, fgScheiding, u"Beëindiging samenleven", heeftScheiding},
+    {rvSamenleven, fgScheiding, u"Beëindiging samenleven", &ClsRelatieRecord::heeftScheiding},
     {rvOverig, fgRelatie, u"Relatie"},
-    {rvOverig, fgScheiding, u"Beëindiging relatie", heeftScheiding},
+    {rvOverig, fgScheiding, u"Beëindiging relatie", &ClsRelatieRecord::heeftScheiding},
     {rvGeenRelatie, fgRelatie, u"Geen relatie"},
     {rvOnbekend, fgRelatie, u"Onbekende relatie"},
-    {rvOnbekend, fgScheiding, u"Beëindiging onbekende relatie", heeftScheiding},
+    {rvOnbekend, fgScheiding, u"Beëindiging onbekende relatie", &ClsRelatieRecord::heeftScheiding},
 };
 
 bool heeft(const ClsPersoonKoppeling& partner, const ClsRelatieRecord& relatie, const Relatiegebeurtenis& gebeurtenis)
 {
-    return gebeurtenis.vorm == partner.relatievorm && (!gebeurtenis.aanwezig || gebeurtenis.aanwezig(relatie));
+    return gebeurtenis.vorm == partner.relatievorm && (!gebeurtenis.aanwezig || (relatie.*gebeurtenis.aanwezig)());
 }
 
 const char16_t* lijkbezorging(unsigned soort)
@@ -148,7 +132,7 @@ std::vector<Fotogebeurtenis> fotoGebeurtenissen(const Model& m)
         for (const Relatiegebeurtenis& rij : relatiegebeurtenissen)
             if (heeft(m.partners[i], m.relaties[std::size_t(i)].record, rij))
                 lijst.push_back({vertaald(rij.naam) + u' ' + vertaald(rij.soort == fgScheiding ? u"van" : u"met") +
-                                     u' ' + Database->naamVanPersoon(m.partners[i].persoon, 4, 1, false),
+                                     u' ' + Database->naamVanPersoon(m.partners[i].persoon),
                                  rij.soort, m.partners[i].koppeling.relatieId});
     for (const ClsFeitRecord& feit : m.feiten)
         lijst.push_back({feitomschrijving(feit), fgFeit, feit.id});

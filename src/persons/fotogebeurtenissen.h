@@ -1,4 +1,5 @@
 #pragma once
+#include "database/records/clsMateriaalRecord.h"
 #include <QString>
 #include <cstdint>
 #include <vector>
@@ -7,22 +8,6 @@ class ClsPersoonHoofdvenster;
 struct ClsMateriaalHoofdvenster;
 
 // The events of a person that one of his media items can belong to. For the main thread.
-
-// The stored kinds. Their numbers are those of the same words in the template language.
-enum eFotogebeurtenis : std::uint32_t {
-    fgPersoon = 81,
-    fgGeboorte = 590,
-    fgGeboorteaangifte = 589,
-    fgDoop = 15,
-    fgOverlijden = 73,
-    fgOverlijdensaangifte = 591,
-    fgLijkbezorging = 592,
-    fgOndertrouw = 130,
-    fgRelatie = 123,
-    fgKerkelijk = 277, // or the contract of those who live together
-    fgScheiding = 278,
-    fgFeit = 164
-};
 
 struct Fotogebeurtenis {
     QString omschrijving; // translated

@@ -9,6 +9,7 @@
 #include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
+#include "services/vensters/schermhulp.h"
 #include "ui_sDlgFeit.h"
 
 using namespace Qt::StringLiterals;
@@ -25,7 +26,7 @@ QString naamVanSoort(int soort)
 QString tekstIn(const QWidget* veld)
 {
     if (const auto* memo = qobject_cast<const QPlainTextEdit*>(veld))
-        return memo->toPlainText().replace(u'\n', u"\r\n"_s);
+        return memotekst(memo);
     return NsTekst::trim(static_cast<const QLineEdit*>(veld)->text());
 }
 

@@ -11,6 +11,7 @@
 #include "services/clsVertaler.h"
 #include "services/nsStringtool.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -29,12 +30,6 @@ constexpr const char16_t* koppen[] = {u"Publiek", u"Persoon", u"Omschrijving", u
 Instellingen::Getal& breedteVan(int kolom)
 {
     return kolom == kolomPersoon ? Material.GrdPersonenColumnWidth1 : Material.GrdPersonenColumnWidth2;
-}
-
-// The first pane has the size that the user gave it; the second takes the rest.
-void deel(QSplitter* splitter, int eerste, int totaal)
-{
-    splitter->setSizes({eerste, std::max(1, totaal - eerste - splitter->handleWidth())});
 }
 } // namespace
 
@@ -198,7 +193,7 @@ const TFrmMateriaal::Eigenaar& TFrmMateriaal::eigenaarOpRij(int rij)
 QString TFrmMateriaal::persooncel(int kolom, int rij)
 {
     if (rij == 0)
-        return ClsVertaler::vertaal(QString::fromUtf16(koppen[kolom]));
+        return vertaald(koppen[kolom]);
     if (!Database || !getoond)
         return {};
     const Eigenaar& wie = eigenaarOpRij(rij);
@@ -265,9 +260,9 @@ void TFrmMateriaal::FormShow()
     if (Material.ScreenWidth == Material.ScreenWidth.standaardwaarde()) // too narrow for the persons beside the list
         Material.ScreenWidth = NsStyle::schaal(780);
     zetOpPlaats(this, Material);
-    deel(ui->SplitLinks, Material.PanelLeftWidth, width());
-    deel(ui->PnlRechts, Material.PanelRT, height());
-    deel(ui->PnlRightTop, Material.PanelRTT, Material.PanelRT);
+    verdeelSplitter(ui->SplitLinks, Material.PanelLeftWidth, width());
+    verdeelSplitter(ui->PnlRechts, Material.PanelRT, height());
+    verdeelSplitter(ui->PnlRightTop, Material.PanelRTT, Material.PanelRT);
     ui->PnlLeft->schaalKolommen();
     ui->PnlLeft->rooster()->setFocus();
 }

@@ -16,11 +16,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-QString vertaald(const char16_t* text)
-{
-    return ClsVertaler::vertaal(QString::fromUtf16(text));
-}
-
 QString gekleurd(const QColor& kleur, const QString& html)
 {
     return u"<span style=\"color:%1\">"_s.arg(kleur.name()) + html + u"</span>"_s;
@@ -57,12 +52,12 @@ private:
         QString leeftijd = Database->leeftijdTekst(p.persoon, false);
         if (!leeftijd.isEmpty() && leeftijd.back().isDigit())
             leeftijd += u' ' + vertaald(u"jaar");
-        uit +=
-            u"<p><span style=\"font-size:%1pt\"><b>"_s.arg(
-                NsStyle::lettertype(NsStyle::geefLettergrootte() * 1.2).pointSizeF()) +
-            u"<img src=\"idx:%1\" style=\"vertical-align:middle\"> "_s.arg(4 + std::min(p.persoon.geslachtGet(), 2u)) +
-            TFrmSamenvatting::naamVan(p.persoon).toHtmlEscaped() + u"</b></span>&nbsp; "_s +
-            gekleurd(Kleur::zachteTekst, leeftijd.toHtmlEscaped()) + u"</p>"_s;
+        uit += u"<p><span style=\"font-size:%1pt\"><b>"_s.arg(
+                   NsStyle::lettertype(NsStyle::geefLettergrootte() * 1.2).pointSizeF()) +
+               u"<img src=\"idx:%1\" style=\"vertical-align:middle\"> "_s.arg(lbGeslacht +
+                                                                              std::min(p.persoon.geslachtGet(), 2u)) +
+               TFrmSamenvatting::naamVan(p.persoon).toHtmlEscaped() + u"</b></span>&nbsp; "_s +
+               gekleurd(Kleur::zachteTekst, leeftijd.toHtmlEscaped()) + u"</p>"_s;
     }
 
     // A row for each event of which something is known.
@@ -83,7 +78,7 @@ private:
         rij(u"Overleden", overleden.isEmpty() && begraven.isEmpty() && persoon.overledenGet()
                               ? vertaald(u"datum onbekend")
                               : overleden);
-        rij(lijkbezorging[std::min(persoon.begrafenistypeGet(), 4u)], begraven);
+        rij(lijkbezorging[std::min<unsigned>(persoon.begrafenistypeGet(), btOnbekend)], begraven);
         uit += u"</table>"_s;
     }
 
@@ -138,7 +133,6 @@ private:
     ClsPersoonHoofdvenster& p;
     QString uit;
 };
-
 } // namespace
 
 TFrmSamenvatting::TFrmSamenvatting(QWidget* eigenaar, bool apart)
@@ -183,7 +177,7 @@ TFrmSamenvatting::TFrmSamenvatting(QWidget* eigenaar, bool apart)
 
 QString TFrmSamenvatting::naamVan(const ClsPersoon& persoon)
 {
-    const QString naam = Database->naamVanPersoon(persoon, 3, 1, false);
+    const QString naam = Database->naamVanPersoon(persoon);
     return naam.isEmpty() ? vertaald(u"Onbekend") : naam;
 }
 

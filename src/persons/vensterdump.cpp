@@ -67,9 +67,8 @@ bool isPrivacygevoelig(const ClsDatabase& stamboom, ClsPersoon persoon)
 QStringList dumpVenster(const ClsDatabase& stamboom, const ClsPersoonHoofdvenster& getoond)
 {
     const auto naam = [&](std::uint32_t id) {
-        return stamboom.personenlijst.bevat(id)
-                   ? u" (%1)"_s.arg(stamboom.naamVanPersoon(stamboom.geefPersoon(id), 3, 1, false))
-                   : u" (niet gevonden)"_s;
+        return stamboom.personenlijst.bevat(id) ? u" (%1)"_s.arg(stamboom.naamVanPersoon(stamboom.geefPersoon(id)))
+                                                : u" (niet gevonden)"_s;
     };
     const QString dubbeleLijn(regellengte, u'=');
     const std::uint32_t id = getoond.persoonId;

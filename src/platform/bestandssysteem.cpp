@@ -14,15 +14,13 @@
 #include <thread>
 #include <unistd.h>
 
+using Bestandssysteem::metSchuineStrepen;
+
 namespace
 {
-QString gedraaid(const QString& pad)
-{
-    return pad.contains(u'\\') ? QString(pad).replace(u'\\', u'/') : pad;
-}
 QByteArray systeem(const QString& pad)
 {
-    return gedraaid(pad).toUtf8();
+    return metSchuineStrepen(pad).toUtf8();
 }
 
 bool bekijk(const QString& pad, struct stat& info)
@@ -56,13 +54,13 @@ bool legVast(const QString& pad)
 // A rename is on disk only when its folder is. Some network disks can't flush a folder; nothing is lost by trying.
 void legMapVast(const QString& bestand)
 {
-    legVast(QFileInfo(gedraaid(bestand)).absolutePath());
+    legVast(QFileInfo(metSchuineStrepen(bestand)).absolutePath());
 }
 
 // Bears the archive mark on disks that have no execute bit.
 QByteArray merkbestand(const QString& pad)
 {
-    const QFileInfo info(gedraaid(pad));
+    const QFileInfo info(metSchuineStrepen(pad));
     return (info.path() + QStringLiteral("/.") + info.fileName() + QStringLiteral(".gewijzigd")).toUtf8();
 }
 
@@ -84,6 +82,18 @@ void voorElkeNaam(const QString& map, const std::function<void(const QString&)>&
     ::closedir(lijst);
 }
 } // namespace
+
+QString Bestandssysteem::metSchuineStrepen(const QString& pad)
+{
+    return pad.contains(u'\\') ? QString(pad).replace(u'\\', u'/') : pad;
+}
+
+QByteArray Bestandssysteem::inhoudVanBestand(const QString& pad)
+{
+    Geheugenstroom inhoud;
+    inhoud.laadUitBestand(pad);
+    return inhoud.bytes();
+}
 
 QByteArray Bestandssysteem::systeempad(const QString& pad)
 {
@@ -120,7 +130,7 @@ QString Bestandssysteem::reden(int fout)
 
 QString Bestandssysteem::zoekBestand(const QString& gevraagd)
 {
-    const QString pad = gedraaid(gevraagd);
+    const QString pad = metSchuineStrepen(gevraagd);
     struct stat info {
     };
     if (pad.isEmpty() || bekijk(pad, info))
@@ -151,7 +161,7 @@ QString Bestandssysteem::canoniek(const QString& gevraagd)
 {
     // The part that exists is resolved by the system, the rest is taken as written. ".." is left to the system too:
     // behind a link it means the parent of what the link points to.
-    QString pad = gedraaid(gevraagd);
+    QString pad = metSchuineStrepen(gevraagd);
     if (!pad.startsWith(u'/'))
         pad = QDir::currentPath() + u'/' + pad;
     QString rest;
@@ -360,7 +370,7 @@ bool Bestandssysteem::maakMap(const QString& pad)
 
 bool Bestandssysteem::maakMappen(const QString& gevraagd)
 {
-    const QString pad = QDir::cleanPath(gedraaid(gevraagd));
+    const QString pad = QDir::cleanPath(metSchuineStrepen(gevraagd));
     if (pad.isEmpty() || mapBestaat(pad))
         return !pad.isEmpty();
     const qsizetype streep = pad.lastIndexOf(u'/');
@@ -415,7 +425,7 @@ std::unique_ptr<Bestandsstroom> maakNaast(const QString& naast)
 void Bestandssysteem::vervangBestand(const QString& pad, const std::function<void(Bestandsstroom&)>& schrijf,
                                      bool meteenVast)
 {
-    const QString doel = bestaat(pad) ? canoniek(pad) : gedraaid(pad);
+    const QString doel = bestaat(pad) ? canoniek(pad) : metSchuineStrepen(pad);
     const QString naast = doel + QStringLiteral("~nieuw");
     std::unique_ptr<Bestandsstroom> uit = maakNaast(naast);
     try {

@@ -12,6 +12,7 @@ class Bestandsstroom;
 // differ in letter case goes through zoekBestand first.
 namespace Bestandssysteem
 {
+QString metSchuineStrepen(const QString& pad); // every "\" turned
 // The path for libraries that open files themselves.
 QByteArray systeempad(const QString& pad);
 // The path as it stands on disk: exactly, or else folder by folder without regard to case; unchanged when absent.
@@ -47,6 +48,8 @@ bool kopieer(const QString& bron, const QString& doel, bool nietOverschrijven);
 bool maakMap(const QString& pad);      // one level
 bool maakMappen(const QString& pad);   // with all parents
 bool verwijderMap(const QString& pad); // only when empty
+
+QByteArray inhoudVanBestand(const QString& pad); // all of it; raises when it cannot be read
 
 // Puts a complete new file in place of another in one step. `schrijf` fills the new file; when it raises or the disk
 // refuses, the old file stays as it was, the half-written one is removed, and the exception goes on. The new file keeps

@@ -12,6 +12,16 @@ namespace NsTekst
 // Removes every character up to and including U+0020 at both ends and no other (a no-break space stays).
 QString trim(QStringView text);
 
+// Of ASCII only.
+constexpr bool isCijfer(QChar teken)
+{
+    return teken >= u'0' && teken <= u'9';
+}
+constexpr bool isLetterOfCijfer(QChar teken)
+{
+    return isCijfer(teken) || (teken >= u'a' && teken <= u'z') || (teken >= u'A' && teken <= u'Z');
+}
+
 // Decimal with leading blanks and a sign, or hexadecimal after "$", "0x" or "0X".
 std::optional<int> probeerGetal(QStringView text);
 int strToInt(QStringView text); // raises EConvertError

@@ -2,6 +2,7 @@
 #include "bestandsslot.h"
 #include "bestandssysteem.h"
 #include "buitenwereld.h"
+#include "platform/bestandssysteem.h"
 #include "uitzondering.h"
 #include <cerrno>
 #include <fcntl.h>
@@ -49,7 +50,7 @@ void Stroom::kopieerVan(Stroom& bron)
 
 Bestandsstroom::Bestandsstroom(const QString& bestand, Wijze wijze) : pad(bestand)
 {
-    const QByteArray naam = QString(bestand).replace(u'\\', u'/').toUtf8();
+    const QByteArray naam = Bestandssysteem::metSchuineStrepen(bestand).toUtf8();
     const bool schrijft = wijze == schrijven || wijze == maken;
     const QString mislukt =
         wijze == maken ? QStringLiteral("Kan bestand niet maken:") : QStringLiteral("Kan bestand niet openen:");

@@ -1,5 +1,6 @@
 #include "tekstvolgorde.h"
 #include "nsTekst.h"
+#include "platform/nsTekst.h"
 #include <QByteArray>
 #include <QtEndian>
 #include <algorithm>
@@ -73,11 +74,6 @@ struct Ascii {
     }
 };
 
-bool isCijfer(char16_t c)
-{
-    return c >= u'0' && c <= u'9';
-}
-
 // ASCII and the letters of Latin languages: no accent that belongs to its neighbour.
 bool staatAlleen(char16_t c)
 {
@@ -98,7 +94,7 @@ struct Verschil {
         eindeB = b + y.size();
         while (a != eindeA && b != eindeB && *a == *b)
             ++a, ++b;
-        while (getallen && a != begin && isCijfer(a[-1]))
+        while (getallen && a != begin && NsTekst::isCijfer(a[-1]))
             --a, --b;
         return a == begin || staatAlleen(a[-1]);
     }
@@ -110,7 +106,7 @@ qsizetype getalOp(const char16_t*& plaats, const char16_t* einde)
     while (plaats != einde && *plaats == u'0')
         ++plaats;
     const char16_t* const begin = plaats;
-    while (plaats != einde && isCijfer(*plaats))
+    while (plaats != einde && NsTekst::isCijfer(*plaats))
         ++plaats;
     return plaats - begin;
 }
@@ -132,7 +128,7 @@ std::optional<int> vergelijkAscii(QStringView x, QStringView y, unsigned vlaggen
         if (!rangA || !rangB)
             return {};
         int verschil = rangA - rangB;
-        if (getallen && isCijfer(*v.a) && isCijfer(*v.b)) {
+        if (getallen && NsTekst::isCijfer(*v.a) && NsTekst::isCijfer(*v.b)) {
             const qsizetype lengteA = getalOp(v.a, v.eindeA), lengteB = getalOp(v.b, v.eindeB);
             if (lengteA > langGetal || lengteB > langGetal)
                 return {};

@@ -1,5 +1,6 @@
 #include "zipArchief.h"
 #include "bestandssysteem.h"
+#include "platform/bestandssysteem.h"
 #include "stroom.h"
 #include "uitzondering.h"
 #include <QRegularExpression>
@@ -9,11 +10,6 @@
 
 namespace
 {
-QString metSchuineStreep(QString naam)
-{
-    return naam.replace(u'\\', u'/');
-}
-
 [[noreturn]] void meld(const QString& wat, zip_t* archief)
 {
     throw EBestandsfout(wat + QStringLiteral(" (") + QString::fromUtf8(zip_strerror(archief)) + QLatin1Char(')'));
@@ -196,7 +192,8 @@ const std::vector<ZipLezer::Ingang>& ZipLezer::ingangen() const
 int ZipLezer::zoek(const QString& naam) const
 {
     for (size_t i = 0; i < d->ingangen.size(); ++i)
-        if (metSchuineStreep(d->ingangen[i].naam).compare(metSchuineStreep(naam), Qt::CaseInsensitive) == 0)
+        if (Bestandssysteem::metSchuineStrepen(d->ingangen[i].naam)
+                .compare(Bestandssysteem::metSchuineStrepen(naam), Qt::CaseInsensitive) == 0)
             return int(i);
     return -1;
 }
@@ -263,7 +260,7 @@ bool isKoppeling(zip_t* archief, int index)
 void ZipLezer::pakUit(int index, const QString& map, bool metSubmappen) const
 {
     const Ingang& ingang = d->ingangen.at(size_t(index));
-    QString naam = metSchuineStreep(ingang.naam);
+    QString naam = Bestandssysteem::metSchuineStrepen(ingang.naam);
     const bool isMap = naam.endsWith(u'/');
     if (!metSubmappen) {
         if (isMap)

@@ -26,7 +26,7 @@ const QStringList behoudExtensies = {u".cfg"_s, u".kplg"_s};
 
 [[noreturn]] void weiger(const char16_t* reden)
 {
-    throw Exception(ClsVertaler::vertaal(QString::fromUtf16(reden)));
+    throw Exception(vertaald(reden));
 }
 
 // What belongs to an installed part, as whole paths.

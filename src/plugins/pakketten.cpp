@@ -75,24 +75,19 @@ bool isMapnaam(const QString& naam)
     return !naam.contains(u'/') && !naam.contains(u'\\') && !naam.startsWith(u'.') && isGeldigeBestandsnaam(naam);
 }
 
-QString vertaal(const char16_t* text)
-{
-    return ClsVertaler::vertaal(QString::fromUtf16(text));
-}
-
 bool vergelijkMetGeinstalleerd(const ClsPlugin& pakket, const ClsPlugin& aanwezig)
 {
     const QString metVersie = pakket.naam + u' ' + pakket.versie.alsVersienummer() + u' ';
     if (aanwezig.automatischBijwerken)
-        toonInformatie(pakket.naam + vertaal(u" is reeds geïnstalleerd en wordt automatisch bijgewerkt."));
+        toonInformatie(pakket.naam + vertaald(u" is reeds geïnstalleerd en wordt automatisch bijgewerkt."));
     else if (aanwezig.versiebestand != pakket.versiebestand)
-        toonFout(pakket.naam + u' ' + vertaal(u"komt van een andere locatie dan de geïnstalleerde versie.") +
+        toonFout(pakket.naam + u' ' + vertaald(u"komt van een andere locatie dan de geïnstalleerde versie.") +
                  u"\r\n"_s +
-                 vertaal(u"Uit veiligheidsoverweging wordt de geïnstalleerde invoegtoepassing niet overschreven."));
+                 vertaald(u"Uit veiligheidsoverweging wordt de geïnstalleerde invoegtoepassing niet overschreven."));
     else if (aanwezig.versie == pakket.versie)
-        toonFout(metVersie + vertaal(u"is al geïnstalleerd."));
+        toonFout(metVersie + vertaald(u"is al geïnstalleerd."));
     else if (aanwezig.versie > pakket.versie)
-        toonFout(metVersie + vertaal(u"is ouder dan de geïnstalleerde versie."));
+        toonFout(metVersie + vertaald(u"is ouder dan de geïnstalleerde versie."));
     else
         return true;
     return false;
@@ -109,11 +104,11 @@ bool magMapGebruiken(const QString& map, const ClsPlugin& pakket, const Pakketli
     });
     if (bewoner != geinstalleerd.end() && bewoner->auteur.compare(pakket.auteur, Qt::CaseInsensitive) == 0)
         return true;
-    toonFout(vertaal(u"De map") + u' ' + zonderScheider(map) + u' ' +
-             vertaal(bewoner == geinstalleerd.end()
-                         ? u"is in gebruik, maar bevat geen invoegtoepassing."
-                         : u"bevat een invoegtoepassing die door iemand anders is gemaakt.") +
-             u"\r\n\r\n"_s + vertaal(u"Hernoem of verwijder deze map om de invoegtoepassing te kunnen installeren."));
+    toonFout(vertaald(u"De map") + u' ' + zonderScheider(map) + u' ' +
+             vertaald(bewoner == geinstalleerd.end()
+                          ? u"is in gebruik, maar bevat geen invoegtoepassing."
+                          : u"bevat een invoegtoepassing die door iemand anders is gemaakt.") +
+             u"\r\n\r\n"_s + vertaald(u"Hernoem of verwijder deze map om de invoegtoepassing te kunnen installeren."));
     return false;
 }
 } // namespace
@@ -250,7 +245,7 @@ std::optional<ClsPlugin> leesBeschrijvingVan(const QString& locatie)
 bool magInstalleren(const ClsPlugin& pakket, const Pakketlijst& geinstalleerd)
 {
     if (!pakket.pastBijProgramma()) {
-        toonFout(vertaal(u"Deze invoegtoepassing is alleen geschikt vanaf Kwistelversie") + u' ' +
+        toonFout(vertaald(u"Deze invoegtoepassing is alleen geschikt vanaf Kwistelversie") + u' ' +
                  pakket.vanafKwistelversie.alsVersienummer());
         return false;
     }

@@ -21,11 +21,6 @@ bool gelijk(const QString& a, const QString& b)
     return a.compare(b, Qt::CaseInsensitive) == 0;
 }
 
-QString metSchuineStrepen(QString pad)
-{
-    return pad.replace(u'\\', u'/');
-}
-
 bool hoortErbij(const QString& naam, int modus)
 {
     if (naam.startsWith(u'-') || gelijk(naam, u"lib Kwistel"_s) || gelijk(naam, u"lib User"_s))
@@ -80,9 +75,9 @@ QString wortelVan(int soort)
 // Empty for a template outside both folders.
 QString plaatsVan(const QString& sjabloon)
 {
-    const QString pad = metSchuineStrepen(NsBestand::zonderExtensie(sjabloon));
-    const QString plugins = metSchuineStrepen(geefInvoegtoepassingenFolder());
-    const QString sjablonen = metSchuineStrepen(geefSjablonenFolder());
+    const QString pad = Bestandssysteem::metSchuineStrepen(NsBestand::zonderExtensie(sjabloon));
+    const QString plugins = Bestandssysteem::metSchuineStrepen(geefInvoegtoepassingenFolder());
+    const QString sjablonen = Bestandssysteem::metSchuineStrepen(geefSjablonenFolder());
     QString plaats;
     if (pad.startsWith(plugins, Qt::CaseInsensitive))
         plaats = pad.mid(plugins.size()).remove(u"-Alle sjablonen/"_s, Qt::CaseInsensitive);

@@ -81,8 +81,8 @@ void TFrmPreview::bouwKnoppen()
 
 void TFrmPreview::toon(const QString& bestand, const QString& soort, bool tijdelijkeMap, bool vanRapport, bool benoemd)
 {
-    const QString pad =
-        QDir::cleanPath(Bestandssysteem::zoekBestand(NsBestand::volledigPad(bestand)).replace(u'\\', u'/'));
+    const QString pad = QDir::cleanPath(
+        Bestandssysteem::metSchuineStrepen(Bestandssysteem::zoekBestand(NsBestand::volledigPad(bestand))));
     map = NsBestand::mapUitPad(pad);
     bestandsnaam = NsBestand::bestandsnaamUitPad(pad);
     uitvoersoort = soort;

@@ -9,6 +9,7 @@
 #include "services/clsVertaler.h"
 #include "services/nsBestand.h"
 #include "services/nsLink.h"
+#include "services/vensters/schermhulp.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -44,7 +45,7 @@ struct Knoop : QTreeWidgetItem {
         const QString eigen = vastePagina.isEmpty() ? geefInformatiepagina(pad, soort, isMap)
                                                     : inEigenTaal(geefSjablonenFolder() + vastePagina);
         if (Bestandssysteem::bestaat(eigen))
-            return QUrl::fromLocalFile(QString(eigen).replace(u'\\', u'/'));
+            return QUrl::fromLocalFile(Bestandssysteem::metSchuineStrepen(eigen));
         QUrl algemeen = QUrl::fromLocalFile(geefSjablonenFolder() + u"noreportinfo.html"_s);
         algemeen.setQuery(soort <= rpGrafisch ? u"info=kwistel"_s : u"info=eigen"_s);
         return Bestandssysteem::bestaat(algemeen.toLocalFile()) ? algemeen : QUrl(u"about:blank"_s);
@@ -78,7 +79,7 @@ void TFrmRapporten::FormShow()
 {
     zetOpPlaats(this, ReportScreen, Plaatsvolgorde::linksBoven);
     const int links = ReportScreen.SplitHorizontal > 0 ? int(ReportScreen.SplitHorizontal) : standaardSplitsing;
-    ui->Splitter->setSizes({links, std::max(width() - links - ui->Splitter->handleWidth(), 1)});
+    verdeelSplitter(ui->Splitter, links, width());
     bouwBoom();
 }
 

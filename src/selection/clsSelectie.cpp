@@ -40,7 +40,6 @@ template <class Past> bool eenRelatie(std::uint32_t persoonId, Past past)
 
 std::uint32_t berekendeWaarde(const ClsConditieData& regel, const ClsPersoon& persoon)
 {
-    constexpr int matchdienst = 1;
     constexpr std::uint32_t meesteGeneraties = 9998;
     const std::uint32_t id = persoon.idGet(), genoeg = std::min(regel.waarde, meesteGeneraties) + 1;
     std::uint32_t aantal = 0;
@@ -50,9 +49,9 @@ std::uint32_t berekendeWaarde(const ClsConditieData& regel, const ClsPersoon& pe
     case tkFACTAMOU:
         return std::uint32_t(Database->feitkoppelingen.telKoppelingen(id, itemPersoon));
     case tkMHSMRT:
-        return std::uint32_t(Database->leesMatchRecord(id, matchdienst).aantalSmartMatches());
+        return std::uint32_t(Database->leesMatchRecord(id, dienstMyHeritage).aantalSmartMatches());
     case tkMHRCRD:
-        return std::uint32_t(Database->leesMatchRecord(id, matchdienst).aantalRecordMatches());
+        return std::uint32_t(Database->leesMatchRecord(id, dienstMyHeritage).aantalRecordMatches());
     case ClsSelectie::generatiesVoorgeslacht:
         Database->telGeneratiesVoorouders(id, genoeg, aantal);
         return aantal;

@@ -1,14 +1,11 @@
 #pragma once
 #include "database/records/clsConditieRecord.h"
+#include "database/records/clsGroepRecord.h"
 #include <unordered_map>
 #include <vector>
 
 class ClsPersoon;
 struct Regelrubriek;
-
-// The kinds of conditions, and of the groups that they define. A fixed group keeps the members that it was made with.
-enum eConditiesoort : unsigned { csRegel = 1, csPersoon = 2 };
-enum eGroepsoort : int { grVast = 0, grRegels = 1, grSamengesteld = 2 };
 
 // The conditions of a group or a search: rules that must all hold, or persons with their relatives. It looks at the
 // open tree and caches what it decided about texts, so it serves one job on one thread.

@@ -3,6 +3,7 @@
 #include "database/boomvensters.h"
 #include "database/groepBezig.h"
 #include "database/groepsleden.h"
+#include "database/nsLijstHelper.h"
 #include "database/recordbestanden.h"
 #include "platform/uitzondering.h"
 #include "selection/rubrieken.h"
@@ -255,7 +256,7 @@ QStringList NsGroepen::definitie(const ClsDatabase& boom, std::uint32_t groepId,
 
 QString NsGroepen::groepHtml(const ClsDatabase& boom, const ClsGroepRecord& groep)
 {
-    return u"<FONT>" % (groep.moetHerberekend() ? u"<IMG src=\"idx:18\">"_s : QString()) %
+    return u"<FONT>" % (groep.moetHerberekend() ? NsLijstHelper::beeldHtml(lbHerberekenen) : QString()) %
            NsStringtool::naarHtml(groepsnaam(boom, groep)) % u" (" %
            QString::number(boom.groepkoppelingen.telKoppelingen(groep.id, itemGroep)) % u")</FONT>";
 }

@@ -52,10 +52,7 @@ constexpr Regelrubriek rubrieken[] = {
      jaNee,
      {},
      nullptr,
-     [](Relatie r) {
-         return std::uint32_t(r.scheidingstypeGet() || r.scheidingDatum || r.scheidingPlaats || r.scheidingReden ||
-                              r.scheidingBron);
-     }},
+     [](Relatie r) { return std::uint32_t(r.heeftScheiding()); }},
     {tkDIVDATE, rsRelatie, u"Datum einde relatie", datum, {}, nullptr, [](Relatie r) { return r.scheidingDatum; }},
     {tkDIVPLAC, rsRelatie, u"Plaats einde relatie", tekst, kbPlaats, nullptr,
      [](Relatie r) { return r.scheidingPlaats; }},
@@ -68,14 +65,14 @@ constexpr Regelrubriek rubrieken[] = {
      jaNee,
      {},
      nullptr,
-     [](Relatie r) { return std::uint32_t(r.scheidingstypeGet() == 1); }},
+     [](Relatie r) { return std::uint32_t(r.scheidingstypeGet() == stUitgesproken); }},
     {tkDIVREG,
      rsRelatie,
      u"Einde relatie geregistreerd",
      jaNee,
      {},
      nullptr,
-     [](Relatie r) { return std::uint32_t(r.scheidingstypeGet() == 2); }},
+     [](Relatie r) { return std::uint32_t(r.scheidingstypeGet() == stIngeschreven); }},
 
     {tkDEATPLAC, rsOverlijden, u"Plaats overlijden", tekst, kbPlaats, &P::overlijdensplaatsGet},
     {tkDEATDATE, rsOverlijden, u"Datum overlijden", datum, {}, &P::overlijdensdatumGet},
@@ -127,17 +124,12 @@ template <class Tabel> auto zoek(const Tabel& tabel, int code) -> decltype(&tabe
     return nullptr;
 }
 
-QString vertaald(const char16_t* text)
-{
-    return ClsVertaler::vertaal(QString::fromUtf16(text));
-}
-
 QString waardeAlsTekst(const Regelrubriek& rubriek, const ClsConditieData& regel)
 {
     if (rubriek.soort == datum)
         return ClsDatum(regel.waarde).datumNaarTekst(dtmCijfers);
     if (rubriek.soort == tijd)
-        return ClsTijd(regel.waarde).tijdNaarTekst(1);
+        return ClsTijd(regel.waarde).tijdNaarTekst(tfMinuten);
     if (rubriek.soort == getal)
         return QString::number(regel.waarde);
     QStringList opties;

@@ -73,13 +73,12 @@ void TCmpPaginaGroepen::showEvent(QShowEvent*)
 
 void TCmpPaginaGroepen::toonGroepen()
 {
-    constexpr int beeldHerberekenen = 18;
     Database->leesGroepenVanPersoon(huidigePersoon ? huidigePersoon->persoonId : 0, groepen);
     const bool gemarkeerd = std::any_of(groepen.begin(), groepen.end(), std::mem_fn(&ClsGroepRecord::moetHerberekend));
     const int tab = boek->indexOf(parentWidget());
     boek->setTabText(tab,
                      ClsVertaler::vertaal(u"Groepen"_s) + (groepen.empty() ? QString() : u" %1"_s.arg(groepen.size())));
-    boek->setTabIcon(tab, gemarkeerd ? lijstbeeld(beeldHerberekenen) : QIcon());
+    boek->setTabIcon(tab, gemarkeerd ? lijstbeeld(lbHerberekenen) : QIcon());
     ui->pnlGroep->setTitle(metAantal(u"Groepen"_s, groepen.size()));
     toonGroepsrijen(ui->GrdGroep, groepen, laatstGekozen);
     toonGroepPersonen();

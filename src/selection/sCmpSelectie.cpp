@@ -27,7 +27,7 @@ void vul(QComboBox* lijst, std::span<const Regelwoord> woorden)
     const QSignalBlocker stil(lijst);
     lijst->clear();
     for (const Regelwoord& woord : woorden)
-        lijst->addItem(ClsVertaler::vertaal(QString::fromUtf16(woord.naam)), woord.code);
+        lijst->addItem(vertaald(woord.naam), woord.code);
     lijst->setCurrentIndex(std::max(0, lijst->findData(gekozen)));
 }
 } // namespace
@@ -101,7 +101,7 @@ void TCmpSelectie::zetRegel(const ClsConditieData& gegeven)
     kies(ui->CmbKeuze, int(regel.waarde));
     const Soort soort = rubriek().soort;
     ui->EdtWaarde->setText(soort == Soort::datum   ? ClsDatum(regel.waarde).datumNaarTekst()
-                           : soort == Soort::tijd  ? ClsTijd(regel.waarde).tijdNaarTekst(1)
+                           : soort == Soort::tijd  ? ClsTijd(regel.waarde).tijdNaarTekst(tfMinuten)
                            : soort == Soort::getal ? QString::number(regel.waarde)
                                                    : regel.waardeTekst());
     ui->EdtWaarde->selectAll();

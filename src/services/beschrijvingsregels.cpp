@@ -1,4 +1,5 @@
 #include "beschrijvingsregels.h"
+#include "platform/bestandssysteem.h"
 #include "platform/nsTekst.h"
 #include "platform/stroom.h"
 #include <QRegularExpression>
@@ -6,9 +7,7 @@
 
 QStringList regelsUitBestand(const QString& pad)
 {
-    Geheugenstroom bestand;
-    bestand.laadUitBestand(pad);
-    return regelsUitBytes(bestand.bytes());
+    return regelsUitBytes(Bestandssysteem::inhoudVanBestand(pad));
 }
 
 QStringList regelsUitBytes(const QByteArray& bytes)

@@ -4,6 +4,7 @@
 #include "nsKwistel.h"
 #include "nsStringtool.h"
 #include "nsTekstbestand.h"
+#include "platform/nsTekst.h"
 #include "sorteer.h"
 #include <QHash>
 #include <optional>
@@ -53,7 +54,7 @@ qsizetype leesKop(const QString& text, std::uint32_t& taalnummer)
     if (!NsStringtool::gelijk(text.left(kop.size()), kop, NsStringtool::zonderHoofdletters))
         return 0;
     qsizetype i = naWit(text, kop.size());
-    for (; i < text.size() && text[i] >= u'0' && text[i] <= u'9'; ++i)
+    for (; i < text.size() && NsTekst::isCijfer(text[i]); ++i)
         taalnummer = taalnummer * 10 + (text[i].unicode() - u'0');
     return naWit(text, naWit(text, i) + 1);
 }

@@ -26,3 +26,13 @@ public:
     static void vertaalComponent(QObject* component);
     static void herstelComponent(QObject* component);
 };
+
+// The short form, for code that puts a message together from several texts.
+inline QString vertaald(const QString& text)
+{
+    return ClsVertaler::vertaal(text);
+}
+inline QString vertaald(QStringView text)
+{
+    return ClsVertaler::vertaal(text.toString());
+}

@@ -128,7 +128,7 @@ template class Reeks<QString, 4>;
 template class Reeks<QString, 10>;
 template class Reeks<QString, 16>;
 
-std::function<QString()> vertaald(const char16_t* tekst)
+std::function<QString()> laterVertaald(const char16_t* tekst)
 {
     return [tekst] { return ClsVertaler::vertaal(QString::fromUtf16(tekst)); };
 }

@@ -176,5 +176,5 @@ inline Vensterplaats Help{"Help"};
 inline const Waarde<int>* lettergrootte = nullptr; // points to PreferencesMain.FontSize
 
 // The defaults of texts that follow the interface language.
-std::function<QString()> vertaald(const char16_t* tekst);
+std::function<QString()> laterVertaald(const char16_t* tekst);
 } // namespace Instellingen

@@ -6,6 +6,7 @@
 #include "platform/clsThread.h"
 #include "platform/diagnose.h"
 #include "platform/stroom.h"
+#include "services/nsKwistel.h"
 #include <QCoreApplication>
 #include <optional>
 
@@ -147,4 +148,10 @@ void Logboek::zetVenster(std::function<void(const QString&)> nieuw)
 {
     const std::scoped_lock vast(slot);
     venster = std::move(nieuw);
+}
+
+void Logboek::schrijfUitgebreid(const QString& text)
+{
+    if (uitgebreidLoggen)
+        schrijfLogregel(text);
 }

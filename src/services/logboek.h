@@ -7,6 +7,7 @@
 namespace Logboek
 {
 void schrijfLogregel(const QString& text);
+void schrijfUitgebreid(const QString& text); // only while detailed logging is on
 void openLogbestand(const QString& pad);
 void sluitLogbestand();
 void heropenLogbestanden(); // flush

@@ -14,8 +14,8 @@ namespace
 {
 IMeldingen* deur = nullptr;
 
-// The numbers of the buttons, as the box gives them and the settings file keeps them.
-constexpr int knopOk = 1, knopAnnuleer = 2, knopJa = 6;
+using enum IMeldingen::Knop;
+
 bool isJa(int knop)
 {
     return knop == knopJa || knop == knopOk;
@@ -75,12 +75,12 @@ void toonInformatie(const QString& text)
 
 Antwoord stelVraag(const QString& text, bool metAnnuleer, Vooraf vooraf)
 {
-    return stelVraagMetOnthouden(0, -1, text, QStringLiteral("Vraag"), metAnnuleer, vooraf);
+    return stelVraagMetOnthouden(0, omGeen, text, QStringLiteral("Vraag"), metAnnuleer, vooraf);
 }
 
 Antwoord stelVraagOnthoud(int nummer, const QString& text, Vooraf vooraf)
 {
-    return stelVraagMetOnthouden(nummer, 0, text, QStringLiteral("Vraag"), false, vooraf);
+    return stelVraagMetOnthouden(nummer, omAntwoord, text, QStringLiteral("Vraag"), false, vooraf);
 }
 
 Antwoord stelVraagOnthoudVast(int nummer, int onthoudModus, const QString& text, Vooraf vooraf)
@@ -100,11 +100,12 @@ Antwoord stelVraagMetOnthouden(int nummer, int onthoudModus, const QString& text
     }
     const IMeldingen::Antwoord antwoord =
         toon({ClsVertaler::vertaal(text), ClsVertaler::vertaal(titel), IMeldingen::Soort::vraag, nummer, onthoudModus,
-              metAnnuleer && onthoudModus < 0, false});
+              metAnnuleer && onthoudModus == omGeen, false});
     if (antwoord.resultaat != knopAnnuleer && nummer != 0 && antwoord.onthouden) {
         try {
             TIniFile ini(instellingenbestand());
-            ini.WriteInteger(sectie, QString::number(nummer), onthoudModus != 0 ? onthoudModus : antwoord.resultaat);
+            ini.WriteInteger(sectie, QString::number(nummer),
+                             onthoudModus != omAntwoord ? onthoudModus : antwoord.resultaat);
             ini.UpdateFile();
         } catch (const Exception& fout) { // the answer itself still counts
             Diagnose::uitzondering(QStringLiteral("stelVraagMetOnthouden"), fout);

@@ -2,6 +2,9 @@
 #include <QString>
 #include <optional>
 
+// What the check box of a question offers. Ticked, it stores the answer under the question's number.
+enum eOnthoudmodus : int { omGeen = -1, omAntwoord = 0, omAltijdJa = 1, omAltijdNee = 2, omNietWeerVragen = 6 };
+
 // The one door for messages and questions. Logic calls the functions; the program puts its boxes behind them, a test
 // its script. Without either an error goes to the standard error output and a question is answered No.
 class IMeldingen
@@ -12,13 +15,14 @@ public:
         QString text; // translated
         QString titel;
         Soort soort = Soort::vraag;
-        int nummer = 0;        // of the remembered answer; 0: none
-        int onthoudModus = -1; // -1 no check box, 0 remember the answer, 1 always Yes, 2 always No, 6 don't ask again
+        int nummer = 0; // of the remembered answer; 0: none
+        int onthoudModus = omGeen;
         bool metAnnuleer = false;
         bool neeFocus = false;
     };
+    enum Knop { knopOk = 1, knopAnnuleer = 2, knopJa = 6, knopNee = 7 }; // as the settings file keeps them
     struct Antwoord {
-        int resultaat = 7; // 6 yes, 7 no, 2 cancel
+        int resultaat = knopNee;
         bool onthouden = false;
     };
     virtual ~IMeldingen() = default;

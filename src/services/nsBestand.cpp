@@ -17,12 +17,6 @@ namespace
 {
 using Bestandssysteem::Ingang;
 
-void noteer(const QString& regel)
-{
-    if (uitgebreidLoggen)
-        Logboek::schrijfLogregel(regel);
-}
-
 bool isScheider(QChar c)
 {
     return c == u'/' || c == u'\\';
@@ -83,22 +77,23 @@ QString attribuutnamen(unsigned attributen)
 bool NsBestand::verwijderBestand(const QString& pad)
 {
     const bool gelukt = Bestandssysteem::verwijder(pad);
-    noteer(gelukt ? QStringLiteral("Verwijder bestand ") + pad
-                  : QStringLiteral("FOUT: Verwijderen bestand ") + pad + QStringLiteral(" is niet gelukt"));
+    Logboek::schrijfUitgebreid(gelukt ? QStringLiteral("Verwijder bestand ") + pad
+                                      : QStringLiteral("FOUT: Verwijderen bestand ") + pad +
+                                            QStringLiteral(" is niet gelukt"));
     return gelukt;
 }
 
 bool NsBestand::zetBestandsattribuut(const QString& pad, unsigned attributen)
 {
-    if (Bestandssysteem::attributen(pad) == 0xFFFFFFFF)
+    if (Bestandssysteem::attributen(pad) == Bestandssysteem::ontbreekt)
         return true;
     const bool gelukt = Bestandssysteem::zetAttributen(pad, attributen);
     const int foutnummer = errno;
     if (uitgebreidLoggen) {
         const QString regel =
             QStringLiteral("Zet attribuut ") + pad + QStringLiteral(" op ") + attribuutnamen(attributen);
-        noteer(gelukt ? regel
-                      : QStringLiteral("FOUT: ") + regel + QStringLiteral(" is niet gelukt (%1)").arg(foutnummer));
+        Logboek::schrijfUitgebreid(
+            gelukt ? regel : QStringLiteral("FOUT: ") + regel + QStringLiteral(" is niet gelukt (%1)").arg(foutnummer));
     }
     return gelukt;
 }
@@ -192,9 +187,10 @@ bool NsBestand::verwijderBestandenUitMap(const QString& map, const QStringList& 
 {
     if (map.isEmpty())
         return true; // would mean the current folder
-    noteer(QStringLiteral("Verwijder ") + (alleenBestanden ? QStringLiteral("bestanden uit ") : QString()) +
-           QStringLiteral("map ") + map +
-           (behoud.isEmpty() ? QString() : QStringLiteral(" behalve ") + behoud.join(QStringLiteral(", "))));
+    Logboek::schrijfUitgebreid(
+        QStringLiteral("Verwijder ") + (alleenBestanden ? QStringLiteral("bestanden uit ") : QString()) +
+        QStringLiteral("map ") + map +
+        (behoud.isEmpty() ? QString() : QStringLiteral(" behalve ") + behoud.join(QStringLiteral(", "))));
     zetAttribuutRecursief(map, Bestandssysteem::normaal);
     for (const Ingang& ingang : Bestandssysteem::inhoudVanMap(map)) {
         const QString pad = in(map, ingang.naam);

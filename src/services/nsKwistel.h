@@ -37,6 +37,17 @@ extern int aantalProgrammaKopieen;
 extern bool bezigMetBijwerken; // a window is being filled: handlers of its controls leave it alone
 extern bool bestandOCR;        // clean-up and repair also run on a tree that was not saved properly
 
+// The outcome of one request, and the state of the program's online matching (`onlineServerStatus`).
+enum eOnlineServerStatus : int {
+    osOnline = 0,
+    osWachten = 1,
+    osOffline = 2, // also while the user has paused the matching
+    osUitgeschakeld = 3,
+    osFoutToken = 4,
+    osFoutVerzoek = 5,
+    osOnbekendeFout = 6
+};
+
 // Whether the privacy filter applies in a thread. A thread that never said so has it applied.
 enum ePrivacyfilterStatus : int { pfsToepassen = 0, pfsGevraagdNiet = 1, pfsNietToepassen = 2 };
 namespace Privacystatus

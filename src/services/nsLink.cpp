@@ -14,21 +14,14 @@ namespace
 QString vanuitMap(const QString& koppeling, const QString& doel)
 {
     const QString ruw =
-        QString(NsBestand::volledigPad(NsBestand::mapUitPad(koppeling)) + u'/' + doel).replace(u'\\', u'/');
+        Bestandssysteem::metSchuineStrepen(NsBestand::volledigPad(NsBestand::mapUitPad(koppeling)) + u'/' + doel);
     const QString pad = QDir::cleanPath(ruw);
     return Bestandssysteem::zoekBestand(ruw.endsWith(u'/') ? pad + u'/' : pad); // a folder shows that it is one
 }
 
-QByteArray inhoudVan(const QString& pad)
-{
-    Geheugenstroom stroom;
-    stroom.laadUitBestand(pad);
-    return stroom.bytes();
-}
-
 QString doelVanKlnk(const QString& pad)
 {
-    QByteArray regel = inhoudVan(pad);
+    QByteArray regel = Bestandssysteem::inhoudVanBestand(pad);
     qsizetype einde = 0;
     while (einde < regel.size() && regel[einde] != '\r' && regel[einde] != '\n' && regel[einde] != '\0')
         ++einde;
@@ -63,7 +56,7 @@ QString doelVanLnk(const QString& pad)
 {
     enum : quint32 { metLijst = 1, metPlaats = 2, metNaam = 4, metRelatief = 8, unicode = 0x80 };
     constexpr qint64 kop = 0x4C;
-    const Lnk lnk(inhoudVan(pad));
+    const Lnk lnk(Bestandssysteem::inhoudVanBestand(pad));
     if (lnk.getal<quint32>(0) != kop)
         throw Exception(QStringLiteral("Unable to load IShellLink"));
     const quint32 vlaggen = lnk.getal<quint32>(0x14);

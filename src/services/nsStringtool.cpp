@@ -181,7 +181,7 @@ QString NsStringtool::vervangTekst(const QString& text, const QString& zoek, con
 
 bool NsStringtool::alleenCijfers(QStringView text)
 {
-    return std::all_of(text.begin(), text.end(), [](QChar c) { return c >= u'0' && c <= u'9'; });
+    return std::all_of(text.begin(), text.end(), NsTekst::isCijfer);
 }
 
 QString NsStringtool::voegBackslashesToe(const QString& text)
@@ -212,7 +212,7 @@ QString alleenLettersEnCijfers(QStringView text)
 {
     QString uit;
     for (const QChar c : text)
-        if ((c >= u'0' && c <= u'9') || (c >= u'a' && c <= u'z') || (c >= u'A' && c <= u'Z'))
+        if (NsTekst::isLetterOfCijfer(c))
             uit += c;
     return uit;
 }

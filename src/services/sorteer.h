@@ -4,6 +4,12 @@
 // Sorting and searching of tables that are reached by index: every index, text list and translation table uses these
 // two, so that equal elements come out in the same order everywhere. Compare results are below 0, 0 or above 0.
 
+// -1, 0 or 1.
+template <typename T> constexpr int oplopend(const T& a, const T& b)
+{
+    return int(b < a) - int(a < b);
+}
+
 namespace NsSorteer
 {
 template <typename Vergelijk, typename Verwissel>

@@ -80,7 +80,7 @@ struct SectiePreferencesReportText : Sectie {
     Vlag PublishNoteMarriage{this, "PublishNoteMarriage", false};
     Vlag CheckDeath{this, "CheckDeath", false};
     Getal CheckDeathAge{this, "CheckDeathAge", 100};
-    Tekst CheckDeathText{this, "CheckDeathText", vertaald(u"is overleden")};
+    Tekst CheckDeathText{this, "CheckDeathText", laterVertaald(u"is overleden")};
     Vlag PublishAddress{this, "PublishAddress", false};
     Vlag PublishOccupation{this, "PublishOccupation", false};
     Vlag PublishFunction{this, "PublishFunction", false};
@@ -156,7 +156,7 @@ struct SectiePreferencesPrivacy : Sectie {
     Vlag PublishNothing{this, "PublishNothing", true};
     Vlag PublishName{this, "PublishName", false};
     Vlag PublishText{this, "PublishText", false};
-    Tekst TextToPublish{this, "TextToPublish", vertaald(u"Niet publiceren")};
+    Tekst TextToPublish{this, "TextToPublish", laterVertaald(u"Niet publiceren")};
 };
 
 struct SectiePreferencesGedcom : Sectie {

@@ -60,8 +60,6 @@ Sectie* const secties[] = {
     &System,         &Debugger,       &CustomColors, &WebAddress,
 };
 
-// The server state in which online matching is not used.
-constexpr int onlineUit = 3;
 constexpr int kolomMatch = 18;
 } // namespace
 
@@ -81,7 +79,7 @@ int breedtePersonenkolom(int kolom)
 {
     constexpr int breedten[] = {55, 125, 125, 75, 70, 110, 60, 70, 110, 60, 55, 25, 100, 100, 140, 70, 250, 75};
     if (kolom == kolomMatch)
-        return onlineServerStatus == onlineUit ? 0 : 50;
+        return onlineServerStatus == osUitgeschakeld ? 0 : 50;
     return breedten[kolom];
 }
 

@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 
 QString maakVerseRapportmap()
 {
-    const QString uitvoer = NsKwistelFolder::geefRapportuitvoerFolder().replace(u'\\', u'/');
+    const QString uitvoer = Bestandssysteem::metSchuineStrepen(NsKwistelFolder::geefRapportuitvoerFolder());
     if (Bestandssysteem::maakMappen(uitvoer))
         do {
             const QString map = uitvoer + QString::number(volgendUniekNummer());

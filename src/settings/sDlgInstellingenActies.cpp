@@ -4,6 +4,7 @@
 #include "nsProgrammaInstellingen.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
+#include "platform/nsTekst.h"
 #include "platform/tIniFile.h"
 #include "platform/vensters/cursors.h"
 #include "platform/vensters/pictogram.h"
@@ -311,7 +312,7 @@ void TDlgInstellingen::focusVerplaatst(const QWidget* oud, QWidget* nieuw)
 void TDlgInstellingen::alleenCijfers(QLineEdit* veld)
 {
     const QString tekst = veld->text();
-    if (std::all_of(tekst.begin(), tekst.end(), [](QChar c) { return c >= u'0' && c <= u'9'; }))
+    if (std::all_of(tekst.begin(), tekst.end(), NsTekst::isCijfer))
         return;
     veld->setText(vorigeTekst);
     toonFout(u"Dit veld mag alleen cijfers bevatten."_s);

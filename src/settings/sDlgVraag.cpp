@@ -16,11 +16,11 @@ using NsProgrammaSettings::QuestionDialog;
 QString onthoudBijschrift(int modus)
 {
     switch (modus) {
-    case 0:
+    case omAntwoord:
         return QStringLiteral("Onthoud het antwoord");
-    case 2:
+    case omAltijdNee:
         return QStringLiteral("Deze vraag altijd met 'Nee' beantwoorden");
-    default: // 6 too: not asking again means Yes
+    default: // not asking again means Yes
         return QStringLiteral("Deze vraag altijd met 'Ja' beantwoorden");
     }
 }
@@ -69,7 +69,7 @@ IMeldingen::Antwoord TDlgVraag::toon(const Vraag& nieuw)
 
 void TDlgVraag::FormShow()
 {
-    const bool isVraag = vraag.soort == Soort::vraag, onthoudbaar = isVraag && vraag.onthoudModus >= 0;
+    const bool isVraag = vraag.soort == Soort::vraag, onthoudbaar = isVraag && vraag.onthoudModus != omGeen;
     vraag.metAnnuleer = vraag.metAnnuleer && isVraag && !onthoudbaar;
     setWindowTitle(vraag.titel);
     ui->imgQuestion->setVisible(isVraag);
@@ -123,8 +123,8 @@ void TDlgVraag::FormClose(Sluitactie&)
 // An "always" answer can only be given with its own button.
 void TDlgVraag::chkRememberAnswerClick(bool aangevinkt)
 {
-    ui->butYes->setEnabled(!aangevinkt || vraag.onthoudModus != 2);
-    ui->butNo->setEnabled(!aangevinkt || vraag.onthoudModus == 0 || vraag.onthoudModus == 2);
+    ui->butYes->setEnabled(!aangevinkt || vraag.onthoudModus != omAltijdNee);
+    ui->butNo->setEnabled(!aangevinkt || vraag.onthoudModus == omAntwoord || vraag.onthoudModus == omAltijdNee);
 }
 
 void TDlgVraag::memContentClick()
@@ -153,7 +153,10 @@ IMeldingen& eenvoudigeMeldingen()
             if (vraag.metAnnuleer)
                 knoppen |= QMessageBox::Cancel;
             const auto gekozen = QMessageBox::question(nullptr, vraag.titel, vraag.text, knoppen);
-            return {gekozen == QMessageBox::Yes ? 6 : gekozen == QMessageBox::Cancel ? 2 : 7, false};
+            return {gekozen == QMessageBox::Yes      ? knopJa
+                    : gekozen == QMessageBox::Cancel ? knopAnnuleer
+                                                     : knopNee,
+                    false};
         }
     };
     static Eenvoudig enige;

@@ -126,9 +126,7 @@ void ClsBestandMetAantekeningNoderecords::initialiseer(const QString& pad)
 {
     ClsBestandbasis::initialiseer(pad);
     maakAan();
-    Geheugenstroom gelezen;
-    gelezen.laadUitBestand(pad);
-    inhoud = gelezen.bytes();
+    inhoud = Bestandssysteem::inhoudVanBestand(pad);
 }
 
 void ClsBestandMetAantekeningNoderecords::zetTerug()

@@ -22,16 +22,7 @@ std::uint32_t ClsIndexbestand::aantal() const
 
 bool ClsIndexbestand::maakAan()
 {
-    if (Bestandssysteem::bestaat(bestandspad))
-        return false;
-    try {
-        Bestandsstroom(bestandspad, Bestandsstroom::maken);
-    } catch (const Exception& e) {
-        Diagnose::uitzondering(QStringLiteral("objIndexFile::maakAan"), e);
-        return false;
-    }
-    zetAlleenLezen();
-    return true;
+    return maakLeegBestand(QStringLiteral("objIndexFile::maakAan"));
 }
 
 std::uint32_t ClsIndexbestand::bestandsgrootte()

@@ -17,12 +17,6 @@ namespace
 using Kop = ClsTekstrecordKop;
 constexpr std::uint32_t hoogsteId = 0xFFFFFFFF; // never given out
 
-void noteer(const QString& regel)
-{
-    if (uitgebreidLoggen)
-        Logboek::schrijfLogregel(regel);
-}
-
 // A stored text ends at its first zero, so that it reads back as it was written.
 QString totNul(const QString& tekst)
 {
@@ -62,16 +56,7 @@ ClsTekstlijst::~ClsBestandMetTekstrecords()
 
 bool ClsTekstlijst::maakAan()
 {
-    if (Bestandssysteem::bestaat(bestandspad))
-        return false;
-    try {
-        Bestandsstroom(bestandspad, Bestandsstroom::maken);
-    } catch (const Exception& e) {
-        Diagnose::uitzondering(QStringLiteral("ClsBestandMetTekstrecords::maakAan"), e);
-        return false;
-    }
-    zetAlleenLezen();
-    return true;
+    return maakLeegBestand(QStringLiteral("ClsBestandMetTekstrecords::maakAan"));
 }
 
 bool ClsTekstlijst::open(Toegang toegang)
@@ -239,11 +224,12 @@ template <typename Werk> void ClsTekstlijst::wijzig(const QString& spoor, bool m
     const auto rondAf = [&] {
         if (markeerGewijzigd)
             gewijzigd = true;
-        noteer(weergavenaam + (gewijzigd ? QStringLiteral(": dirty true") : QStringLiteral(": dirty false")));
+        Logboek::schrijfUitgebreid(weergavenaam +
+                                   (gewijzigd ? QStringLiteral(": dirty true") : QStringLiteral(": dirty false")));
         open(lezen);
     };
     if (!spoor.isEmpty())
-        noteer(weergavenaam + spoor);
+        Logboek::schrijfUitgebreid(weergavenaam + spoor);
     beeldGewijzigd = true;
     try {
         wisBeschadiging();

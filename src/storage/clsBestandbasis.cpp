@@ -17,7 +17,7 @@ void ClsBestandbasis::initialiseer(const QString& pad)
 {
     bestandspad = pad;
     const unsigned nu = attributen(pad);
-    if (nu != 0xFFFFFFFF && (nu & archief))
+    if (nu != Bestandssysteem::ontbreekt && (nu & archief))
         gewijzigd = true;
 }
 
@@ -130,4 +130,18 @@ void ClsBestandbasis::toonNietGeopend(const QString& plaats, const std::exceptio
                 wachtOpTonen = false;
             },
             Qt::QueuedConnection);
+}
+
+bool ClsBestandbasis::maakLeegBestand(const QString& plaats) const
+{
+    if (Bestandssysteem::bestaat(bestandspad))
+        return false;
+    try {
+        Bestandsstroom(bestandspad, Bestandsstroom::maken);
+    } catch (const Exception& e) {
+        Diagnose::uitzondering(plaats, e);
+        return false;
+    }
+    zetAlleenLezen();
+    return true;
 }

@@ -64,7 +64,8 @@ public:
 protected:
     // Puts a packed file in the place of this one, marked as changed. When it raises, the old file still stands.
     void vervangDoorGepakt(const QByteArray& bytes);
-    void herstelOnderbrokenPak(); // finishes or undoes it; before anything else looks at the file
+    bool maakLeegBestand(const QString& plaats) const; // true only when it made the file; `plaats` is for the trace
+    void herstelOnderbrokenPak();                      // finishes or undoes it; before anything else looks at the file
     // Between writes a file is read-only on disk, and marked when it holds changes since the tree was last saved. While
     // it is written it carries the mark already: a crash in the middle must not make the change look saved.
     void zetAlleenLezen() const;

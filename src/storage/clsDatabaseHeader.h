@@ -8,7 +8,7 @@
 struct ClsDatabaseHeader {
     // What `magic` tells of a tree file. Below `magicRecord1956` the record itself is laid out differently.
     static constexpr std::uint32_t magicHuidig = 0xB7C3E800, magicUtf16Namen = 0xB7C3E700, magicRecord1956 = 0xB7C3E400,
-                                   magicRecord1964 = 0xB7C3E300;
+                                   magicRecord1964 = 0xB7C3E300, magicOudste = 0x000B7C3E;
 
     std::uint32_t magic = 0;
     std::uint32_t huidigePersoon = 0; // shown when the tree is opened again

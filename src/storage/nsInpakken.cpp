@@ -47,12 +47,6 @@ private:
     std::unique_ptr<IVoortgang> venster;
 };
 
-void logUitgebreid(const QString& regel)
-{
-    if (uitgebreidLoggen)
-        Logboek::schrijfLogregel(regel);
-}
-
 QString vervangEerste(QString tekst, const QString& zoek, const QString& vervanging)
 {
     const qsizetype plaats = zoek.isEmpty() ? -1 : tekst.indexOf(zoek, 0, Qt::CaseInsensitive);
@@ -94,18 +88,19 @@ qint64 pakBestandIn(Bestandsstroom& naar, const KwistelbestandInformatie& deel, 
     bewaakteStap(3, QStringLiteral("Kan bestand niet openen "), deel.pad,
                  [&] { bron = std::make_unique<Bestandsstroom>(deel.pad, Bestandsstroom::lezen); });
 
-    logUitgebreid(QStringLiteral("Lengte bestandsnaam%1 schrijven (%2)").arg(opgeslagen).arg(opgeslagen.size()));
+    Logboek::schrijfUitgebreid(
+        QStringLiteral("Lengte bestandsnaam%1 schrijven (%2)").arg(opgeslagen).arg(opgeslagen.size()));
     bewaakteStap(4, QStringLiteral("Kan lengte bestandsnaam niet naar tijdelijk bestand schrijven "), opgeslagen,
                  [&] { schrijfGetal(naar, quint32(opgeslagen.size())); });
-    logUitgebreid(QStringLiteral("Bestandsnaam %1 schrijven").arg(opgeslagen));
+    Logboek::schrijfUitgebreid(QStringLiteral("Bestandsnaam %1 schrijven").arg(opgeslagen));
     bewaakteStap(5, QStringLiteral("Kan bestandsnaam niet naar tijdelijk bestand schrijven "), opgeslagen,
                  [&] { naar.schrijfPrecies(opgeslagen.utf16(), opgeslagen.size() * 2); });
 
     const auto lengte = quint32(bron->grootte());
-    logUitgebreid(QStringLiteral("Lengte bestand %1 schrijven (%2)").arg(opgeslagen).arg(lengte));
+    Logboek::schrijfUitgebreid(QStringLiteral("Lengte bestand %1 schrijven (%2)").arg(opgeslagen).arg(lengte));
     bewaakteStap(6, QStringLiteral("Kan lengte bestand niet naar tijdelijk bestand schrijven "), opgeslagen,
                  [&] { schrijfGetal(naar, lengte); });
-    logUitgebreid(QStringLiteral("Bestand %1 schrijven").arg(opgeslagen));
+    Logboek::schrijfUitgebreid(QStringLiteral("Bestand %1 schrijven").arg(opgeslagen));
     bewaakteStap(7, QStringLiteral("Kan inhoud bestand niet naar tijdelijk bestand schrijven "), opgeslagen, [&] {
         const qint64 begin = naar.positie();
         naar.kopieerVan(*bron);
@@ -135,7 +130,7 @@ void deelbestandenInpakken(const NsBestand::Inpakgegevens& stamboom, const QStri
     stamboom.record.magic = ClsDatabaseHeader::magicHuidig;
     stamboom.record.programmaversie = ClsKwistelVersie::vanProgramma().alsGetal();
     stamboom.record.persoonsaantal = stamboom.aantalPersonen;
-    logUitgebreid(QStringLiteral("Stamboomrecord schrijven"));
+    Logboek::schrijfUitgebreid(QStringLiteral("Stamboomrecord schrijven"));
     bewaakteStap(2, QStringLiteral("Kan stamboomrecord niet naar tijdelijk bestand schrijven"), {},
                  [&] { naar->schrijfPrecies(&stamboom.record, sizeof stamboom.record); });
     voortgang.stap();
@@ -217,19 +212,19 @@ QString Uitpakker::leesNaam(quint32 aantal)
 void Uitpakker::maakBestand(quint32 naamlengte)
 {
     const QString opgeslagen = leesNaam(naamlengte);
-    logUitgebreid(QStringLiteral("Bestandsnaam uitgepakt (%1)").arg(opgeslagen));
+    Logboek::schrijfUitgebreid(QStringLiteral("Bestandsnaam uitgepakt (%1)").arg(opgeslagen));
     bestandsnaam = vervangEerste(opgeslagen, plaatshouder, stamboomnaam);
-    logUitgebreid(QStringLiteral("Bestandsnaam bepaald (%1)").arg(bestandsnaam));
+    Logboek::schrijfUitgebreid(QStringLiteral("Bestandsnaam bepaald (%1)").arg(bestandsnaam));
     // A bare name: nothing may come outside the folder.
     if (bestandsnaam.isEmpty() || bestandsnaam == u"." || bestandsnaam == u".." || bestandsnaam.contains(u'/') ||
         bestandsnaam.contains(u'\\') || bestandsnaam.contains(u':') || bestandsnaam.contains(QChar(0)))
         throw Exception(QStringLiteral("Ongeldige bestandsnaam"));
     lengte = leesGetal();
-    logUitgebreid(QStringLiteral("Lengte bestand uitgepakt (%1)").arg(lengte));
+    Logboek::schrijfUitgebreid(QStringLiteral("Lengte bestand uitgepakt (%1)").arg(lengte));
     const QString pad = doel + bestandsnaam;
     NsBestand::zetBestandsattribuut(pad, Bestandssysteem::normaal);
     gemaakt.push_back(std::make_unique<Bestandsstroom>(pad, Bestandsstroom::maken));
-    logUitgebreid(QStringLiteral("Bestand %1 gemaakt").arg(pad));
+    Logboek::schrijfUitgebreid(QStringLiteral("Bestand %1 gemaakt").arg(pad));
 }
 
 void Uitpakker::vulBestand()
@@ -242,7 +237,7 @@ void Uitpakker::vulBestand()
             throw Exception(QStringLiteral("Leesfout"));
         rest -= n;
     }
-    logUitgebreid(QStringLiteral("Bestand %1 uitgepakt").arg(bestandsnaam));
+    Logboek::schrijfUitgebreid(QStringLiteral("Bestand %1 uitgepakt").arg(bestandsnaam));
 }
 
 bool Uitpakker::meld(int stap, const Exception& e, const QString& wat) const
@@ -255,7 +250,7 @@ bool Uitpakker::meld(int stap, const Exception& e, const QString& wat) const
 
 bool Uitpakker::pakBestandUit(quint32 naamlengte)
 {
-    logUitgebreid(QStringLiteral("Lengte bestandsnaam uitgepakt (%1)").arg(naamlengte));
+    Logboek::schrijfUitgebreid(QStringLiteral("Lengte bestandsnaam uitgepakt (%1)").arg(naamlengte));
     try {
         maakBestand(naamlengte);
     } catch (const Exception& e) {
@@ -287,7 +282,7 @@ bool Uitpakker::legVast()
 bool deelbestandenUitpakken(ClsDatabaseHeader& record, Stroom& bron, const QString& naam, const QString& doel,
                             Voortgang& voortgang)
 {
-    logUitgebreid(QStringLiteral("Stamboomrecord lezen"));
+    Logboek::schrijfUitgebreid(QStringLiteral("Stamboomrecord lezen"));
     bron.lees(&record, sizeof record);
     voortgang.stap();
 
@@ -314,7 +309,7 @@ void NsBestand::zetInpakvenster(Inpakvenster maker)
 bool NsBestand::pakStamboomIn(const Inpakgegevens& stamboom, const QString& bron, const QString& naam,
                               const QString& doel)
 {
-    logUitgebreid(naam + QStringLiteral(".kwsb inpakken"));
+    Logboek::schrijfUitgebreid(naam + QStringLiteral(".kwsb inpakken"));
     if (!magWijzigen()) {
         // The record files don't tell their sizes now, and what is in memory could not be saved.
         inpakkenMislukt(ClsVertaler::vertaal(
@@ -353,7 +348,7 @@ bool NsBestand::pakStamboomIn(const Inpakgegevens& stamboom, const QString& bron
 
 bool NsBestand::pakStamboomUit(ClsDatabaseHeader& record, const QString& bron, const QString& naam, const QString& doel)
 {
-    logUitgebreid(bron + QStringLiteral(" uitpakken"));
+    Logboek::schrijfUitgebreid(bron + QStringLiteral(" uitpakken"));
     std::unique_ptr<Bestandsstroom> stroom;
     try {
         stroom = std::make_unique<Bestandsstroom>(bron, Bestandsstroom::lezen);
@@ -363,7 +358,8 @@ bool NsBestand::pakStamboomUit(ClsDatabaseHeader& record, const QString& bron, c
     }
     Voortgang voortgang(naam + extensieUitPad(bron) + u' ' + ClsVertaler::vertaal(QStringLiteral("uitpakken")));
     const bool gelukt = deelbestandenUitpakken(record, *stroom, naam, doel, voortgang);
-    logUitgebreid(gelukt ? QStringLiteral("Stamboom uitgepakt") : QStringLiteral("Stamboom niet correct uitgepakt"));
+    Logboek::schrijfUitgebreid(gelukt ? QStringLiteral("Stamboom uitgepakt")
+                                      : QStringLiteral("Stamboom niet correct uitgepakt"));
     return gelukt;
 }
 

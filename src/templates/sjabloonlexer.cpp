@@ -1,3 +1,4 @@
+#include "platform/nsTekst.h"
 #include "sjabloontokens.h"
 
 namespace
@@ -54,8 +55,7 @@ bool begintOperator(char16_t teken)
 
 bool isAsciiWoordteken(char16_t teken)
 {
-    return (teken >= u'A' && teken <= u'Z') || (teken >= u'a' && teken <= u'z') || teken == u'_' ||
-           (teken >= u'0' && teken <= u'9');
+    return NsTekst::isLetterOfCijfer(teken) || teken == u'_';
 }
 
 // The same as `isIdentifierteken`, without a call for the common characters.

@@ -9,7 +9,7 @@ using namespace Qt::StringLiterals;
 
 QString Sjabloonmappen::alsMap(const QString& pad)
 {
-    const QString map = QString(pad).replace(u'\\', u'/');
+    const QString map = Bestandssysteem::metSchuineStrepen(pad);
     return map.endsWith(u'/') ? map : map + u'/';
 }
 

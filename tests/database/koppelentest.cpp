@@ -204,7 +204,7 @@ TEST_F(Koppelen, KiesEenVanDePartners)
     ASSERT_EQ(keuze.getoond.size(), 3);
     EXPECT_EQ(keuze.getoond[0], u"Tweede ouder selecteren"_s);
     const auto moeder = boom->geefBiologischeMoeder(kind);
-    EXPECT_EQ(boom->naamVanPersoon(boom->geefPersoon(moeder), 3, 1, false), keuze.getoond[2]);
+    EXPECT_EQ(boom->naamVanPersoon(boom->geefPersoon(moeder)), keuze.getoond[2]);
     EXPECT_EQ(gezin(moeder, kind), gezin(wim, kind));
 }
 

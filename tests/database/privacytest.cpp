@@ -255,8 +255,8 @@ void leesAlles(const ClsDatabase& boom, const ClsPersoon& persoon, std::uint32_t
         zoek(uit);
         v.zie(waar, uit);
     };
-    v.zie("naam", boom.naamVanPersoon(persoon, 3, 1, false) + boom.roepnaamOfVoornaam(persoon) +
-                      boom.voornaamVolgensWeergave(persoon, 3));
+    v.zie("naam",
+          boom.naamVanPersoon(persoon) + boom.roepnaamOfVoornaam(persoon) + boom.voornaamVolgensWeergave(persoon, 3));
     v.zie("omschrijving", boom.geefPersoonOmschrijving(persoon, false, false));
     v.zie("leeftijd", boom.leeftijdTekst(persoon, false) + boom.generatiesTekst(persoon, true));
     v.zie("geboortedatum", boom.geboortedatumOfDoopdatum(persoon));
@@ -391,7 +391,7 @@ TEST(Privacy, NietsVanEenVerborgenPersoon)
         const Privacystatus::Wacht filter(pfsToepassen);
         EXPECT_EQ(boom->geefPersoonOmschrijving(boom->geefPersoon(jan), false, false), u"Verborgen Geheim (x?) "_s);
         kies(aanduiding);
-        EXPECT_EQ(boom->naamVanPersoon(boom->geefPersoon(jan), 3, 1, false), u"Niet publiceren"_s);
+        EXPECT_EQ(boom->naamVanPersoon(boom->geefPersoon(jan)), u"Niet publiceren"_s);
         kies(niets);
         EXPECT_EQ(boom->geefPersoon(jan).idGet(), 0u);
         PreferencesPrivacy.PublishNothing = false; // no choice at all

@@ -45,8 +45,8 @@ TEST(Persoonteksten, Namen)
         persoon.roepnaamSet(boom->voornamen.voegTekstToe(geval.roepnaam, true));
         persoon.tussenvoegselSet(boom->tussenvoegsels.voegTekstToe(geval.tussenvoegsel, true));
         persoon.achternaamSet(boom->achternamen.voegTekstToe(geval.achternaam, true));
-        EXPECT_EQ(boom->naamVanPersoon(persoon, 3, 1, false), geval.natuurlijk);
-        EXPECT_EQ(boom->naamVanPersoon(persoon, 3, 1, true), geval.andersom);
+        EXPECT_EQ(boom->naamVanPersoon(persoon), geval.natuurlijk);
+        EXPECT_EQ(boom->naamVanPersoon(persoon, true), geval.andersom);
     }
 }
 

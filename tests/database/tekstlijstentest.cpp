@@ -37,7 +37,7 @@ TEST(Tekstlijsten, EenHeleBoomKrijgtTussenvoegsels)
     boom->converteerTussenvoegsels();
     boom.heropen();
     EXPECT_EQ(boom.namen(), "An Boer, Els Vos, Jan Zee");
-    EXPECT_EQ(boom->naamVanPersoon(boom->geefPersoon(1), 3, 1, false), u"Jan van der Zee"_s);
+    EXPECT_EQ(boom->naamVanPersoon(boom->geefPersoon(1)), u"Jan van der Zee"_s);
 }
 
 // A text that can't be stored must not empty the surname.

@@ -184,7 +184,7 @@ TEST_F(Persoonvenster, AsksWhichWifeIsTheMother)
     meldingscript().verwacht(u"Ook koppelen aan een van de partners van Jan Berg?"_s, 6);
     metDialogen("VaderKoppelen", {u"jan\n"_s});
     ASSERT_EQ(huidigePersoon->ouders.aantal(), 2);
-    EXPECT_EQ(Database->naamVanPersoon(huidigePersoon->ouders[1].persoon, 3, 1, false), moeder);
+    EXPECT_EQ(Database->naamVanPersoon(huidigePersoon->ouders[1].persoon), moeder);
 }
 
 TEST_F(Persoonvenster, WhatTheDiskRefusesStaysInItsField)

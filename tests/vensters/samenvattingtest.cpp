@@ -114,7 +114,7 @@ TEST_F(Samenvatting, CtrlShowsThePersonUnderTheMouse)
     // All this time the user was typing.
     EXPECT_EQ(naam->text(), u"half get"_s);
     EXPECT_EQ(QApplication::focusWidget(), naam);
-    EXPECT_EQ(Database->naamVanPersoon(Database->geefPersoon(jan), 3, 1, false), u"Jan Willem Berg"_s);
+    EXPECT_EQ(Database->naamVanPersoon(Database->geefPersoon(jan)), u"Jan Willem Berg"_s);
 
     // A click keeps it; so does Shift, once for each time that Ctrl is held.
     QTest::mouseClick(FrmSamenvatting, Qt::LeftButton, Qt::ControlModifier);

@@ -2,6 +2,7 @@
 #include "database/nsEigenschappen.h"
 #include "platform/tColor.h"
 #include "platform/vensters/pictogram.h"
+#include "services/vensters/schermhulp.h"
 #include <QScopedValueRollback>
 #include <QStyleOptionTab>
 
@@ -38,7 +39,7 @@ void Bladwijzerstrook::vul()
     for (const ClsBladwijzer& bladwijzer : waarden.bladwijzers) {
         if (tab == count())
             addTab({});
-        setTabText(tab, QString(bladwijzer.titel).replace(u'&', QStringLiteral("&&")));
+        setTabText(tab, alsBijschrift(bladwijzer.titel));
         setTabTextColor(tab, naarQColor(bladwijzer.kleur));
         setTabIcon(tab, bladwijzer.vast ? pictogram("slot") : QIcon());
         setTabData(tab++, bladwijzer.persoonId);

@@ -21,6 +21,7 @@
 #include "services/nsKwistel.h"
 #include "services/programmahulp.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -39,7 +40,7 @@ namespace
 void zetEersteDeel(QSplitter* splitter, int eerste, int totaal)
 {
     splitter->resize(totaal, splitter->height());
-    splitter->setSizes({eerste, std::max(1, totaal - eerste - splitter->handleWidth())});
+    verdeelSplitter(splitter, eerste, totaal);
     splitter->setStretchFactor(0, 0);
     splitter->setStretchFactor(1, 1);
 }

@@ -198,11 +198,11 @@ void neemEigenschappenOver(const TDlgEigenschappen& dialoog)
         Database->gewijzigd = true;
     };
     neem(waarden.Files, mappen.materiaal);
-    for (int i = 0; i < 4; ++i)
+    for (int i = 0; i < NsEigenschappen::aantalEigenMappen; ++i)
         neem(waarden.Kwistel[i], mappen.kwistel[i]);
     const int graad = dialoog.verwantschapsgraad();
     if (graad != waarden.MaxMainScreen) {
-        waarden.MaxMainScreen = std::clamp(graad, 1, 62);
+        waarden.MaxMainScreen = std::clamp(graad, 1, NsEigenschappen::meesteGeneraties);
         Database->gewijzigd = true;
     }
 }

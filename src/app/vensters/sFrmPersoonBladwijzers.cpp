@@ -7,6 +7,7 @@
 #include "sFrmPersoon.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
+#include "services/vensters/schermhulp.h"
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
@@ -135,7 +136,7 @@ void TFrmPersoon::pupTabPersonPopup(const QPoint& plaats)
     QMenu pupTabPerson(this);
     for (const ClsBladwijzer& bladwijzer : lijst()) {
         const auto id = static_cast<std::uint32_t>(bladwijzer.persoonId);
-        QAction* keuze = pupTabPerson.addAction(QString(bladwijzer.titel).replace(u'&', u"&&"_s));
+        QAction* keuze = pupTabPerson.addAction(alsBijschrift(bladwijzer.titel));
         keuze->setCheckable(true);
         keuze->setChecked(huidigePersoon && huidigePersoon->persoonId == id);
         connect(keuze, &QAction::triggered, this,

@@ -49,7 +49,7 @@ void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
             if (!huidigePersoon || alleenLezenModus || rij >= huidigePersoon->koppelingen(lijst).aantal())
                 return QString();
             return ClsVertaler::vertaal(u"Gebruik rechtermuisknop voor het ontkoppelen van "_s) +
-                   Database->naamVanPersoon(huidigePersoon->koppelingen(lijst)[rij].persoon, 3, 1, false);
+                   Database->naamVanPersoon(huidigePersoon->koppelingen(lijst)[rij].persoon);
         };
     metSamenvatting(rooster, [lijst](int rij) {
         return huidigePersoon && rij < huidigePersoon->koppelingen(lijst).aantal()

@@ -1,5 +1,6 @@
 #include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
+#include "database/onlineWachtrij.h"
 #include "lists/vensters/miniaturenstrook.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "persons/fotogebeurtenissen.h"
@@ -60,7 +61,7 @@ struct TFrmPersoon::Feitenpagina {
 
 namespace
 {
-constexpr int vraagFeitVerwijderen = 3, altijdJa = 1, onlineNaToevoegen = 2, hoogsteFeitrij = 100;
+constexpr int vraagFeitVerwijderen = 3, hoogsteFeitrij = 100;
 
 std::array<Instellingen::Getal*, fkNotitie> kolombreedten()
 {
@@ -224,7 +225,7 @@ void TFrmPersoon::Feittoevoegen1Click()
         dialoog.toonFeit(laatste);
     }
     if (online)
-        Database->voegOnlineVerzoekToeMetFamilie(huidigePersoon->persoonId, onlineNaToevoegen);
+        Database->voegOnlineVerzoekToeMetFamilie(huidigePersoon->persoonId, orNieuw);
 }
 
 void TFrmPersoon::FeitWijzigenClick()
@@ -250,7 +251,7 @@ void TFrmPersoon::FeitVerwijderenClick()
     if (!feitenpagina->gekozen())
         return;
     const ClsFeitRecord feit = *feitenpagina->gekozen();
-    if (stelVraagOnthoudVast(vraagFeitVerwijderen, altijdJa, ClsVertaler::vertaal(u"Feit verwijderen?"_s)) !=
+    if (stelVraagOnthoudVast(vraagFeitVerwijderen, omAltijdJa, ClsVertaler::vertaal(u"Feit verwijderen?"_s)) !=
         Antwoord::ja)
         return;
     verwijderFeit(*Database, huidigePersoon->persoonId, feit);

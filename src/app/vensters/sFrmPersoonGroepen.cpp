@@ -16,6 +16,7 @@
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sFrmPersoon.h"
 #include <QtWidgets>
@@ -148,7 +149,7 @@ void TFrmPersoon::vulGroepenMenu(QMenu* menu, const std::vector<std::uint32_t>& 
     menu->clear();
     if (Database && !alleenLezenModus && personen.front() != 0)
         for (auto groep : Database->vulGroepenMenu(0, false))
-            connect(menu->addAction(groep.first.replace(u'&', u"&&"_s)), &QAction::triggered, this,
+            connect(menu->addAction(alsBijschrift(groep.first)), &QAction::triggered, this,
                     veilig("TFrmPersoon::voegToeAanGroepClick",
                            [this, personen, id = groep.second] { voegToeAanGroep(personen, id); }));
     menu->setEnabled(!menu->isEmpty());

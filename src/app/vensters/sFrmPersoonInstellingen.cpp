@@ -17,6 +17,7 @@
 #include "services/nsKwistel.h"
 #include "services/programmahulp.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -119,7 +120,7 @@ void TFrmPersoon::PupIniFilePopup(QMenu* menu)
         if (bestand.isMap || NsBestand::extensieUitPad(bestand.naam).compare(u".ini"_s, Qt::CaseInsensitive) != 0)
             continue;
         const QString naam = NsBestand::zonderExtensie(bestand.naam);
-        QAction* keuze = menu->addAction(QString(naam).replace(u'&', u"&&"_s));
+        QAction* keuze = menu->addAction(alsBijschrift(naam));
         keuze->setCheckable(true);
         keuze->setChecked(naam + u".ini"_s == programmaIniNaam);
         connect(keuze, &QAction::triggered, this,

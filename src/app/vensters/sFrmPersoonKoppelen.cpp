@@ -34,7 +34,7 @@ int getuigetype(Familielijst lijst)
 
 QString naam(const ClsPersoon& persoon)
 {
-    return Database->naamVanPersoon(persoon, 3, 1, false);
+    return Database->naamVanPersoon(persoon);
 }
 
 // The name that a child gets: that of the father, else of the parent at hand.

@@ -348,7 +348,8 @@ void TFrmPersoon::MitMatToevoegenClick()
 void TFrmPersoon::MitMatVerwijderenClick()
 {
     veldVastleggen();
-    if (fotoIndex() < 0 || stelVraagOnthoudVast(vraagOntkoppelen, 1, u"Bestand ontkoppelen?"_s) != Antwoord::ja)
+    if (fotoIndex() < 0 ||
+        stelVraagOnthoudVast(vraagOntkoppelen, omAltijdJa, u"Bestand ontkoppelen?"_s) != Antwoord::ja)
         return;
     Materiaalbeheer::ontkoppelBestand(*Database, huidigePersoon->persoonId, huidigePersoon->huidigMateriaalId());
     huidigePersoon->laadMateriaal();

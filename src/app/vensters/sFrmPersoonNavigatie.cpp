@@ -13,6 +13,7 @@
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
 #include "services/nsKwistel.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/websites.h"
 #include "storage/clsBestandMetTekstrecords.h"
@@ -161,7 +162,7 @@ void TFrmPersoon::vulPersonenmenu(QMenu* menu, const ClsPersoonKoppelingen& pers
 QAction* TFrmPersoon::voegPersoonToe(QMenu* menu, const ClsPersoon& persoon) const
 {
     const std::uint32_t id = persoon.idGet();
-    QAction* keuze = menu->addAction(Database->geefPersoonOmschrijving(persoon, false, false).replace(u'&', u"&&"_s));
+    QAction* keuze = menu->addAction(alsBijschrift(Database->geefPersoonOmschrijving(persoon, false, false)));
     connect(keuze, &QAction::triggered, this,
             veilig("TFrmPersoon::MitTabPersoon1Click", [id] { FrmPersoon->gaNaarPersoon(id); }));
     return keuze;

@@ -13,6 +13,7 @@
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
+#include "services/vensters/schermhulp.h"
 #include "services/voortgang.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -25,11 +26,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-QString vertaald(const QString& text)
-{
-    return ClsVertaler::vertaal(text);
-}
-
 void meldOpenfout(const QString& melding, const QString& logtekst)
 {
     toonFout(melding);
@@ -85,7 +81,7 @@ void TFrmPersoon::PupBestandenlijstPopup(QMenu* menu)
             log(u"Menu bestandenlijst: [FOUT] "_s + pad + u" bestaat niet."_s);
             continue;
         }
-        QString bijschrift = QString(pad).replace(u'&', u"&&"_s);
+        QString bijschrift = alsBijschrift(pad);
         if (NsBestand::stamboomInAndereSessieGeopend(Database ? Database->stamboompad : QString(), pad))
             bijschrift.prepend(vertaald(u"[Geopend in andere Kwistel-sessie]"_s) + u' ');
         QAction* keuze = menu->addAction(bijschrift);

@@ -17,11 +17,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-QString vertaald(const QString& text)
-{
-    return ClsVertaler::vertaal(text);
-}
-
 void meldNietMogelijk(const QString& reden, bool opschonen)
 {
     toonInformatie(vertaald(reden) + u". "_s + vertaald(TDlgBestandherstel::titel(opschonen)) + u' ' +

@@ -17,6 +17,7 @@
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/vensters/kiesKleur.h"
@@ -65,11 +66,6 @@ struct TFrmPersoon::Persoonpanelen : IBoomvensters {
 
 namespace
 {
-QString vertaald(const char16_t* text)
-{
-    return ClsVertaler::vertaal(QString::fromUtf16(text));
-}
-
 QString metAantal(const char16_t* text, int aantal)
 {
     return vertaald(text) + (aantal > 0 ? u" (%1)"_s.arg(aantal) : QString());
@@ -434,7 +430,7 @@ void TFrmPersoon::toonPersoon()
 
     const auto notitie = [this](QWidget* pagina, QPlainTextEdit* memo) {
         const bool teken = PreferencesScreen.ShowTabNote && !memo->document()->isEmpty();
-        ui->PageMain->setTabIcon(ui->PageMain->indexOf(pagina), teken ? lijstbeeld(7) : QIcon());
+        ui->PageMain->setTabIcon(ui->PageMain->indexOf(pagina), teken ? lijstbeeld(lbNotitie) : QIcon());
         if (memo->parentWidget()->isHidden() == PreferencesScreenMain.ShowNote) {
             memo->parentWidget()->setVisible(PreferencesScreenMain.ShowNote);
             paginasIndelen();
@@ -462,7 +458,7 @@ void TFrmPersoon::toonTabPersoon()
     if (const int breedte = MainScreen.MaterialWidth; breedte == MainScreen.MaterialWidth.standaardwaarde())
         boven->setSizes({width(), width()});
     else
-        boven->setSizes({breedte, std::max(1, boven->width() - boven->handleWidth() - breedte)});
+        verdeelSplitter(boven, breedte, boven->width());
     bool gevuld = false;
     for (int i = 0; i < boven->count(); ++i)
         gevuld |= !boven->widget(i)->isHidden();
@@ -482,7 +478,7 @@ void TFrmPersoon::toonPersoonPaneel()
 {
     const ClsPersoon& persoon = huidigePersoon->persoon;
     Ui::CmpPersoonpaneel& p = panelen->persoon;
-    p._SEX->setIcon(lijstbeeld(4 + int(std::min(persoon.geslachtGet(), 2u))));
+    p._SEX->setIcon(lijstbeeld(lbGeslacht + int(std::min(persoon.geslachtGet(), 2u))));
 
     // Baptism and burial stand in for a birth or death that is not known.
     const bool altijd = PreferencesScreenMain.ShowBaptismAndBurialDate;
@@ -494,7 +490,7 @@ void TFrmPersoon::toonPersoonPaneel()
     for (QWidget* deel : std::initializer_list<QWidget*>{p.LblBegraven, p._BURIDATE, p.LblBegravenTe, p._BURIPLAC})
         deel->setVisible(begrafenis);
 
-    const Lijkbezorging& soort = lijkbezorgingen[std::min(persoon.begrafenistypeGet(), 4u)];
+    const Lijkbezorging& soort = lijkbezorgingen[std::min<unsigned>(persoon.begrafenistypeGet(), btOnbekend)];
     p.LblBegraven->setText(vertaald(soort.label));
     p.LblBegraven->setToolTip(vertaald(soort.woord) + u' ' + vertaald(u"(Dubbelklik om tabblad Overlijden te openen)"));
     panelen->lblBegrafenis->zet(vertaald(soort.groep));
@@ -507,7 +503,7 @@ void TFrmPersoon::toonPersoonPaneel()
 void TFrmPersoon::toonFamilie()
 {
     const ClsPersoonHoofdvenster& persoon = *huidigePersoon;
-    ui->PnlPartner->setTitle(persoon.partnerTekst().replace(u'&', u"&&"_s));
+    ui->PnlPartner->setTitle(alsBijschrift(persoon.partnerTekst()));
     ui->PnlPartner->setToolTip(persoon.partnerTekst().toHtmlEscaped()); // a place can be longer than the panel
     ui->PnlKinderen->setTitle(
         metAantal(persoon.persoon.kinderloosGet() ? u"Kinderloos" : u"Kinderen", persoon.kinderen.aantal()));
@@ -570,15 +566,13 @@ void TFrmPersoon::toonTabDiversen()
 {
     const ClsPersoon& p = huidigePersoon->persoon;
     Ui::CmpPaginaDiversen& pagina = panelen->diversen;
-    const bool uitzoeken = p.uitzoekenGeboorteGet() || p.uitzoekenRelatieGet() || p.uitzoekenKinderenGet() ||
-                           p.uitzoekenOverlijdenGet() || p.uitzoekenVariabele1Get() || p.uitzoekenVariabele2Get() ||
-                           p.uitzoekenVariabele3Get();
-    const int beeld = !PreferencesScreen.ShowTabTodo    ? -1
-                      : p.uitsluitenVanPublicatieGet()  ? 15
-                      : p.toestemmingTotPublicatieGet() ? 17
-                      : uitzoeken                       ? 10
-                                                        : -1;
-    ui->PageMain->setTabIcon(ui->PageMain->indexOf(ui->TabDiversen), beeld < 0 ? QIcon() : lijstbeeld(beeld));
+    const bool uitzoeken = p.heeftUitzoekmerk();
+    const int beeld = !PreferencesScreen.ShowTabTodo    ? lbGeen
+                      : p.uitsluitenVanPublicatieGet()  ? lbPrivacy
+                      : p.toestemmingTotPublicatieGet() ? lbToestemming
+                      : uitzoeken                       ? lbUitzoeken
+                                                        : lbGeen;
+    ui->PageMain->setTabIcon(ui->PageMain->indexOf(ui->TabDiversen), lijstbeeld(beeld));
     pagina.PnlUitzoeken->setProperty("kopkleur", uitzoeken ? Kleur::fout : QColor());
     pagina.PnlUitzoeken->update();
     for (QWidget* deel : std::initializer_list<QWidget*>{pagina.LblMemoToestemming, pagina._PERMNOTE})

@@ -10,6 +10,7 @@
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
 #include "services/nsBestand.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include <QtWidgets>
@@ -128,7 +129,7 @@ void TFrmPersoon::benoemRapporten()
     for (const auto& rapport : vasteRapporten) {
         const QString naam = NsRapportHelper::geefRapportnaam(*rapport.sjabloon);
         QAction* opdracht = actie(rapport.opdracht);
-        opdracht->setText(QString(naam).replace(u'&', u"&&"_s));
+        opdracht->setText(alsBijschrift(naam));
         opdracht->setToolTip(naam);
         opdracht->setStatusTip(u"3"_s); // see DoHint
     }

@@ -100,7 +100,7 @@ void TFrmPersoon::FormClose(Sluitactie& actie)
     actie = Sluitactie::weiger; // also when something goes wrong
     veldVastleggen();
     if (!sessieEinde && !isGewijzigd() &&
-        stelVraagOnthoudVast(vraagAfsluiten, 1, ClsVertaler::vertaal(u"Kwistel afsluiten?"_s)) != Antwoord::ja)
+        stelVraagOnthoudVast(vraagAfsluiten, omAltijdJa, ClsVertaler::vertaal(u"Kwistel afsluiten?"_s)) != Antwoord::ja)
         return;
     if (!sluitBestandMetVraag(true))
         return;

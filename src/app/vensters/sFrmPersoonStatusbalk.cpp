@@ -27,7 +27,7 @@ QString stempel(const QString& woord, std::uint32_t datum, std::uint32_t tijd)
         return {};
     QString text = ClsVertaler::vertaal(woord) + u' ' + ClsDatum(datum).datumNaarTekst();
     if (tijd)
-        text += u' ' + ClsTijd(tijd).tijdNaarTekst(1);
+        text += u' ' + ClsTijd(tijd).tijdNaarTekst(tfMinuten);
     return text;
 }
 } // namespace
@@ -65,7 +65,7 @@ void TFrmPersoon::toonStatusbalk()
     if (huidigePersoon && huidigePersoon->persoon.idGet() != 0) {
         const ClsPersoon& persoon = huidigePersoon->persoon;
         QString toegevoegd = stempel(u"Toegevoegd"_s, persoon.aanmaakdatumGet(), persoon.aanmaaktijdGet());
-        if (!toegevoegd.isEmpty() && persoon.aanmaaksoortGet() == 2)
+        if (!toegevoegd.isEmpty() && persoon.aanmaaksoortGet() == amImport)
             toegevoegd += u"  (GEDCOM)"_s;
         statuspanelen[nieuw]->setText(toegevoegd);
         statuspanelen[wijzig]->setText(

@@ -29,11 +29,6 @@ namespace
 {
 constexpr int vraagVeiligheidskopie = 2;
 
-QString vertaald(const QString& text)
-{
-    return ClsVertaler::vertaal(text);
-}
-
 // Empty after Cancel.
 QString kiesArchief(QWidget* eigenaar)
 {

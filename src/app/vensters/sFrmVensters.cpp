@@ -8,6 +8,7 @@
 #include "services/nsKwistel.h"
 #include "services/nsStringtool.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "storage/clsBestandbasis.h"
@@ -237,8 +238,8 @@ void TFrmVensters::bouwVenstermenu()
         return;
     menu->clear();
     for (const StructVenster& ingang : vensters)
-        connect(menu->addAction(pictogram(icoon(ingang.soort)), titel(ingang).replace(u'&', u"&&"_s)),
-                &QAction::triggered, this,
+        connect(menu->addAction(pictogram(icoon(ingang.soort)), alsBijschrift(titel(ingang))), &QAction::triggered,
+                this,
                 veilig("TFrmVensters::activeerMenuvenster", [this, venster = ingang.venster] { activeer(venster); }));
     if (vensters.size() < 2)
         return;

@@ -3,6 +3,8 @@
 #include <QString>
 #include <type_traits>
 
+enum eConditiesoort : unsigned { csRegel = 1, csPersoon = 2 };
+
 // One selection rule: a rubric, an operator and a value.
 struct ClsConditieData {
     static constexpr int maximumTekst = 64;

@@ -3,13 +3,16 @@
 
 class ClsPersoon;
 
-// A named set of persons ("_gr"): kept by rules (kind 1) or composed of persons and their relatives (kind 2).
+// A group keeps the members that it was made with, follows rules, or is composed of persons and their relatives.
+enum eGroepsoort : int { grVast = 0, grRegels = 1, grSamengesteld = 2 };
+
+// A named set of persons ("_gr").
 struct ClsGroepRecord {
     std::uint32_t idGet() const { return id; }
-    int groepsoort() const // 1, 2 or 0 for neither
+    int groepsoort() const // an eGroepsoort
     {
         const std::uint32_t waarde = soort & 15u;
-        return waarde == 1 || waarde == 2 ? static_cast<int>(waarde) : 0;
+        return waarde == grRegels || waarde == grSamengesteld ? static_cast<int>(waarde) : grVast;
     }
     bool moetHerberekend() const { return vlaggen & 1u; }
     void zetHerberekenen(bool aan) { vlaggen = (vlaggen & ~1u) | (aan ? 1u : 0u); }

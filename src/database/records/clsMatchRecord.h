@@ -1,6 +1,8 @@
 #pragma once
 #include "database/records/recordvelden.h"
 
+constexpr int dienstMyHeritage = 1; // the second key word of every stored result
+
 // Stored results of online matching: one record for each person ("_mm") and one for each single fact that the service
 // offers in addition ("_mv"), with their indexes.
 struct ClsMyHeritageMatchRecord {

@@ -4,6 +4,23 @@
 
 enum eMateriaaltype : std::uint32_t { mtFoto = 0, mtOverig = 1, mtVideo = 2, mtGeluid = 3, mtOnbepaald = 4 };
 
+// The event of a person that a media item belongs to. The stored numbers are those of the same words in the template
+// language.
+enum eFotogebeurtenis : std::uint32_t {
+    fgPersoon = 81,
+    fgGeboorte = 590,
+    fgGeboorteaangifte = 589,
+    fgDoop = 15,
+    fgOverlijden = 73,
+    fgOverlijdensaangifte = 591,
+    fgLijkbezorging = 592,
+    fgOndertrouw = 130,
+    fgRelatie = 123,
+    fgKerkelijk = 277, // or the contract of those who live together
+    fgScheiding = 278,
+    fgFeit = 164
+};
+
 // A media file of the tree ("_ma"). Its id is that of its path text, so one file is one item, whatever the number of
 // owners.
 struct ClsMateriaalRecord {

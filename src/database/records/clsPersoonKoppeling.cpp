@@ -9,11 +9,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-QString vertaald(QStringView woord)
-{
-    return ClsVertaler::vertaal(woord.toString());
-}
-
 struct Woordvorm {
     QStringView werkwoord, naamwoord; // with a capital
 };

@@ -4,6 +4,7 @@
 #include "dates/nsDatum.h"
 #include "services/nsKwistel.h"
 #include "services/nsStringtool.h"
+#include "services/sorteer.h"
 #include "storage/clsBestandMetTekstrecords.h"
 
 namespace
@@ -14,11 +15,6 @@ bool eerder(std::initializer_list<int> verschillen)
     const auto eerste =
         std::find_if(verschillen.begin(), verschillen.end(), [](int verschil) { return verschil != 0; });
     return eerste != verschillen.end() && *eerste < 0;
-}
-
-template <class T> int verschil(T a, T b)
-{
-    return int(a > b) - int(a < b);
 }
 
 std::uint32_t geboorte(const ClsPersoon& persoon)
@@ -34,7 +30,7 @@ int vergelijkGeboorte(const ClsPersoon& a, const ClsPersoon& b)
 
 int vergelijkGeboortetijd(const ClsPersoon& a, const ClsPersoon& b)
 {
-    return verschil(std::int32_t(a.geboortetijdGet()), std::int32_t(b.geboortetijdGet()));
+    return oplopend(std::int32_t(a.geboortetijdGet()), std::int32_t(b.geboortetijdGet()));
 }
 
 int vergelijkOverlijden(const ClsPersoon& a, const ClsPersoon& b)
@@ -44,7 +40,7 @@ int vergelijkOverlijden(const ClsPersoon& a, const ClsPersoon& b)
 
 int vergelijkId(const ClsPersoon& a, const ClsPersoon& b)
 {
-    return verschil(a.idGet(), b.idGet());
+    return oplopend(a.idGet(), b.idGet());
 }
 
 int vergelijkAchternaam(const ClsPersoon& a, const ClsPersoon& b)
@@ -77,10 +73,10 @@ bool ClsPersoonKoppelingVergelijk::vergelijk(const ClsPersoonKoppeling& a, const
     switch (a.koppeling.type) {
     case ktPartner:
         return eerder({NsDatum::vergelijkDatums(relatiedatum(a), relatiedatum(b)),
-                       verschil(a.koppeling.relatieId, b.koppeling.relatieId)});
+                       oplopend(a.koppeling.relatieId, b.koppeling.relatieId)});
     case ktOuder:
         return eerder(
-            {verschil(a.koppeling.subsoort, b.koppeling.subsoort), verschil(q.geslachtGet(), p.geslachtGet())});
+            {oplopend(a.koppeling.subsoort, b.koppeling.subsoort), oplopend(q.geslachtGet(), p.geslachtGet())});
     case ktKind:
         return eerder({vergelijkGeboorte(p, q), vergelijkGeboortetijd(p, q), vergelijkId(p, q)});
     default:
@@ -110,6 +106,6 @@ bool ClsPersoonKoppelingVergelijkGezin::vergelijk(const ClsPersoonKoppeling& a, 
 bool ClsPersoonKoppelingVergelijkRelatie::vergelijk(const ClsPersoonKoppeling& a, const ClsPersoonKoppeling& b)
 {
     const ClsKoppelingRecord &k = a.koppeling, &l = b.koppeling;
-    return eerder({verschil(k.relatieId, l.relatieId), verschil(k.type, l.type), verschil(k.id2, l.id2),
-                   verschil(k.subsoort, l.subsoort)});
+    return eerder({oplopend(k.relatieId, l.relatieId), oplopend(k.type, l.type), oplopend(k.id2, l.id2),
+                   oplopend(k.subsoort, l.subsoort)});
 }

@@ -2,6 +2,9 @@
 #include "database/records/recordvelden.h"
 
 enum eGeslacht : unsigned { gsVrouw = 0, gsMan = 1, gsOnbekend = 2 };
+enum eBegrafenistype : unsigned { btGecremeerd = 0, btBegraven = 1, btWetenschap = 2, btVermist = 3, btOnbekend = 4 };
+// How a person came into the tree. One "without stamp" gets no date of creation either.
+enum eAanmaaksoort : unsigned { amOnbekend = 0, amIngevoerd = 1, amImport = 2, amZonderStempel = 3 };
 
 // A person as the file "_sp" stores it. Dates and times are packed values, names, places and notes numbers of texts in
 // the tree's text lists; 0 means "not given" for all of them. Every field has a getter and a setter.
@@ -21,12 +24,9 @@ public:
     void wijzigingsdatumSet(std::uint32_t waarde) { wijzigingsdatum = waarde; }
     std::uint32_t wijzigingstijdGet() const { return wijzigingstijd; }
     void wijzigingstijdSet(std::uint32_t waarde) { wijzigingstijd = waarde; }
-    unsigned aanmaaksoortGet() const { return aanmaaksoort; } // 0 not recorded, 1 entered here, 2 by a GEDCOM import
+    unsigned aanmaaksoortGet() const { return aanmaaksoort; }
     void aanmaaksoortSet(unsigned waarde) { aanmaaksoort = static_cast<std::uint8_t>(waarde); }
-    unsigned begrafenistypeGet() const
-    {
-        return begrafenistype;
-    } // 0 cremated, 1 buried, 2 given to science, 3 missing, 4 unknown
+    unsigned begrafenistypeGet() const { return begrafenistype; }
     void begrafenistypeSet(unsigned waarde) { begrafenistype = static_cast<std::uint8_t>(waarde); }
     std::uint32_t geboortedatumGet() const { return geboortedatum; }
     void geboortedatumSet(std::uint32_t waarde) { geboortedatum = waarde; }
@@ -109,6 +109,11 @@ public:
     void uitzoekenVariabele2Set(unsigned waarde) { vlaggenB.zet(1, waarde); }
     unsigned uitzoekenVariabele3Get() const { return vlaggenB.lees(2); }
     void uitzoekenVariabele3Set(unsigned waarde) { vlaggenB.zet(2, waarde); }
+    bool heeftUitzoekmerk() const
+    {
+        return uitzoekenGeboorteGet() || uitzoekenRelatieGet() || uitzoekenKinderenGet() || uitzoekenOverlijdenGet() ||
+               uitzoekenVariabele1Get() || uitzoekenVariabele2Get() || uitzoekenVariabele3Get();
+    }
     unsigned overledenGet() const { return vlaggenB.lees(3); } // known to be dead, also without a date
     void overledenSet(unsigned waarde) { vlaggenB.zet(3, waarde); }
     unsigned uitsluitenVanPublicatieGet() const { return vlaggenB.lees(4); } // "Niet publiceren"
@@ -146,7 +151,7 @@ private:
     std::uint32_t wijzigingsdatum = 0;
     std::uint32_t wijzigingstijd = 0;
     std::uint8_t aanmaaksoort = 0;
-    std::uint8_t begrafenistype = 1;
+    std::uint8_t begrafenistype = btBegraven;
     Opvulling<2> opvulling22;
     std::uint32_t geboortedatum = 0;
     std::uint32_t overlijdensdatum = 0;

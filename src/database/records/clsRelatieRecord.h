@@ -9,6 +9,7 @@ enum eRelatievorm : unsigned {
     rvGeenRelatie = 4,
     rvOnbekend = 5
 };
+enum eScheidingstype : unsigned { stGeenScheiding = 0, stUitgesproken = 1, stIngeschreven = 2 };
 
 // A relation between two partners ("_sh"): its form, events, end and note. Dates are packed values; places are texts in
 // "Plaats", sources in "Bron".
@@ -17,8 +18,15 @@ struct ClsRelatieRecord {
 
     unsigned typeGet() const { return vorm; }
     void typeSet(unsigned waarde) { vorm = static_cast<std::uint16_t>(waarde); }
-    unsigned scheidingstypeGet() const { return vlaggen & 3u; } // 0 none, 1 pronounced, 2 registered
+    unsigned scheidingstypeGet() const { return vlaggen & 3u; }
     void scheidingstypeSet(unsigned waarde) { vlaggen = static_cast<std::uint16_t>((vlaggen & ~3u) | (waarde & 3u)); }
+    // Whether anything is known of the event.
+    bool heeftOndertrouw() const { return ondertrouwDatum || ondertrouwPlaats || ondertrouwBron; }
+    bool heeftKerkelijkHuwelijk() const { return kerkelijkDatum || kerkelijkPlaats || kerkelijkBron; }
+    bool heeftScheiding() const
+    {
+        return scheidingDatum || scheidingPlaats || scheidingBron || scheidingReden || scheidingstypeGet();
+    }
     unsigned kinderloosGet() const { return (vlaggen >> 2) & 1u; }
     void kinderloosSet(unsigned waarde)
     {

@@ -38,15 +38,9 @@ void Verwantenrooster::metPersonen(Rooster* rooster, const std::function<std::ui
                      }));
 }
 
-QString Verwantenrooster::beeld(int nummer)
-{
-    return u"<IMG src=\"idx:%1\">"_s.arg(nummer);
-}
-
 QString Verwantenrooster::lijnbeeld(const ClsAfstammingsLijst& lijn, int i)
 {
-    constexpr int beginpersoon = 13;
-    return beeld(i == 0 ? beginpersoon : lijn.kwartierLijstIcoon(i));
+    return NsLijstHelper::beeldHtml(i == 0 ? lbReferentie : lijn.kwartierLijstIcoon(i));
 }
 
 QString Verwantenrooster::omschrijving(std::uint32_t persoonId)

@@ -14,7 +14,6 @@ void richtIn(Rooster* rooster, int kolommen);
 // A double click on a row goes to its person, Ctrl over it shows the summary. `persoonOp` answers 0 for nobody.
 void metPersonen(Rooster* rooster, const std::function<std::uint32_t(int rij)>& persoonOp);
 
-QString beeld(int nummer); // the tag of one of the lists' pictures
 // The picture in front of an entry of a line of descent: how certain it is, or a mark on the person it starts from.
 QString lijnbeeld(const ClsAfstammingsLijst& lijn, int i);
 QString omschrijving(std::uint32_t persoonId); // plain text; empty for somebody who isn't in the tree

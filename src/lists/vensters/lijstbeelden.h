@@ -1,6 +1,7 @@
 #pragma once
+#include "database/nsLijstHelper.h"
 #include <QIcon>
 
-// The pictures that the texts of NsLijstHelper name by number.
+// The picture of an eLijstbeeld; none for another number.
 QIcon lijstbeeld(int nummer);
-constexpr int hoogsteLijstbeeld = 18;
+constexpr int hoogsteLijstbeeld = lbHerberekenen;

@@ -14,6 +14,7 @@
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/websites.h"
 #include <QtWidgets>
 
@@ -26,7 +27,7 @@ namespace
 QString leesControl(const QWidget* veld)
 {
     if (const auto* memo = qobject_cast<const QPlainTextEdit*>(veld))
-        return memo->toPlainText().replace(u'\n', u"\r\n"_s);
+        return memotekst(memo);
     return static_cast<const QLineEdit*>(veld)->text().replace(u"\r\n"_s, u" "_s).replace(u'\n', u' ');
 }
 

@@ -1,4 +1,5 @@
 #include "platform/vensters/webweergave.h"
+#include "platform/bestandssysteem.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "platform/vensters/toepassing.h"
@@ -189,9 +190,7 @@ void Webweergave::geefBroncode(const std::function<void(const QByteArray&)>& ant
     if (!motor || motor->adres().isEmpty())
         return;
     if (motor->adres().isLocalFile()) {
-        Geheugenstroom bestand;
-        bestand.laadUitBestand(motor->adres().toLocalFile());
-        return antwoord(bestand.bytes());
+        return antwoord(Bestandssysteem::inhoudVanBestand(motor->adres().toLocalFile()));
     }
     motor->geefHtml([zelf = QPointer(this), antwoord](const QString& html) {
         // The byte-order mark outweighs the character set that the page names.

@@ -65,7 +65,7 @@ QString tabbladHtml(const ClsSjabloonDialoogTabblad& blad)
 QString ClsSjabloonDebuggerIdentifier::type() const
 {
     static constexpr const char16_t* woorden[] = {u"?", u"Tag", u"Var", u"DSet", u"TDSet", u"ESet", u"PSet", u"Fun"};
-    return ClsVertaler::vertaal(QString::fromUtf16(woorden[soort]));
+    return vertaald(woorden[soort]);
 }
 
 QString ClsSjabloonDebuggerIdentifier::inhoud() const
@@ -132,7 +132,7 @@ std::optional<ClsSjabloonBestandEnRegelnummer> VastgehoudenLoop::zoekSetdefiniti
 
 QString NsSjabloonDebugger::schoonPad(const QString& pad)
 {
-    return QDir::cleanPath(QString(pad).replace(u'\\', u'/'));
+    return QDir::cleanPath(Bestandssysteem::metSchuineStrepen(pad));
 }
 
 bool NsSjabloonDebugger::heeftExtensie(const QString& pad, std::initializer_list<QStringView> extensies)

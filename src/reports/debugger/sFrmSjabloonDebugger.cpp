@@ -11,6 +11,7 @@
 #include "reports/vensters/rapportmenus.h"
 #include "services/clsVertaler.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sFrmSjabloonDebugger.h"
 #include <QtWidgets>
@@ -326,7 +327,7 @@ void TFrmSjabloonDebugger::MenuBestandenlijstPopup(QMenu* menu)
         if (bestand.isEmpty())
             break;
         if (Bestandssysteem::bestaat(bestand))
-            connect(menu->addAction(QString(bestand).replace(u'&', u"&&"_s)), &QAction::triggered, this,
+            connect(menu->addAction(alsBijschrift(bestand)), &QAction::triggered, this,
                     veilig("BestandenlijstClick", [this, bestand] { openEnOnthoud(bestand); }));
     }
 }

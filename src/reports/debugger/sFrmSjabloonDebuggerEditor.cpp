@@ -7,6 +7,7 @@
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/sDlgVraag.h"
@@ -105,7 +106,7 @@ Sjabloonmemo* TFrmSjabloonDebugger::voegPaginaToe(std::unique_ptr<Sjabloonmemo> 
 void TFrmSjabloonDebugger::benoemPagina(Sjabloonmemo* pagina)
 {
     const int tab = ui->MultiFileMemo->indexOf(pagina);
-    const QString naam = NsBestand::bestandsnaamUitPad(pagina->bestandsnaam()).replace(u'&', u"&&"_s);
+    const QString naam = alsBijschrift(NsBestand::bestandsnaamUitPad(pagina->bestandsnaam()));
     ui->MultiFileMemo->setTabText(tab, naam.isEmpty() ? ClsVertaler::vertaal(u"Nieuw"_s) : naam);
     ui->MultiFileMemo->setTabToolTip(tab, pagina->bestandsnaam());
     ui->MemoTabbladen->vernieuw();

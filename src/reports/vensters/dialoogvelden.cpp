@@ -3,6 +3,7 @@
 #include "platform/vensters/veilig.h"
 #include "services/meldingen.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/vensters/kiesKleur.h"
 #include <QtWidgets>
 
@@ -59,7 +60,7 @@ QWidget* maakMemo(const Item& item, bool invoer)
 QWidget* maakAfbeelding(const Item& item, const QString& map)
 {
     auto* afbeelding = new QLabel;
-    afbeelding->setPixmap(QPixmap(Bestandssysteem::zoekBestand(map + item.label).replace(u'\\', u'/')));
+    afbeelding->setPixmap(QPixmap(Bestandssysteem::metSchuineStrepen(Bestandssysteem::zoekBestand(map + item.label))));
     afbeelding->setAlignment(Qt::AlignLeft | Qt::AlignTop);
     afbeelding->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     afbeelding->setFixedHeight(std::clamp(item.waarde, 0, hoogsteVeld));
@@ -167,7 +168,7 @@ void Dialoogvelden::leesTerug() const
             item.waarde = static_cast<QLineEdit*>(velden[i])->text().toInt();
             break;
         case dsMeerRegels: // templates count on the line ends that their own files have
-            item.tekst = static_cast<QPlainTextEdit*>(velden[i])->toPlainText().replace(u'\n', u"\r\n"_s);
+            item.tekst = memotekst(static_cast<QPlainTextEdit*>(velden[i]));
             break;
         case dsKleur:
             item.tekst = velden[i]->property(eigenschapKleur).value<QColor>().name().toUpper();

@@ -1,6 +1,7 @@
 #include "reports/vensters/rapportmenus.h"
 #include "platform/vensters/componenten.h"
 #include "platform/vensters/veilig.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsKwistelFolder.h"
 #include <QMenu>
 
@@ -12,11 +13,6 @@ namespace
 {
 constexpr char eigenschapIndex[] = "HelpContext";
 const QString linkermuisknop = u"2"_s; // the hint that makes the status bar show that picture
-
-QString alsMenutekst(QString tekst)
-{
-    return tekst.replace(u'&', u"&&"_s);
-}
 
 void maakLeeg(QMenu* menu)
 {
@@ -36,10 +32,10 @@ void vulMenu(QMenu* menu, const std::vector<Rapportingang>& ingangen, const Rapp
 {
     for (const Rapportingang& rapport : ingangen) {
         if (!rapport.inhoud.empty()) {
-            vulMenu(menu->addMenu(alsMenutekst(rapport.bijschrift)), rapport.inhoud, klik);
+            vulMenu(menu->addMenu(alsBijschrift(rapport.bijschrift)), rapport.inhoud, klik);
             continue;
         }
-        QAction* ingang = voegIngangToe(menu, alsMenutekst(rapport.bijschrift), rapport.soort, klik);
+        QAction* ingang = voegIngangToe(menu, alsBijschrift(rapport.bijschrift), rapport.soort, klik);
         ingang->setData(rapport.pad);
         ingang->setStatusTip(linkermuisknop);
     }
@@ -58,7 +54,7 @@ void maakRapportMenu(QMenu* menu, const Rapportklik& klik)
     int index = 0;
     for (const RecentRapport& rapport : geefRecenteRapporten()) {
         // A tab puts the place in the menu's second column.
-        QAction* ingang = voegIngangToe(menu, alsMenutekst(rapport.naam + u'\t' + rapport.plaats), rpRecent, klik);
+        QAction* ingang = voegIngangToe(menu, alsBijschrift(rapport.naam + u'\t' + rapport.plaats), rpRecent, klik);
         ingang->setProperty(eigenschapIndex, index++);
         ingang->setToolTip(rapport.bestand);
     }

@@ -15,7 +15,7 @@ using namespace Qt::StringLiterals;
 bool NsRapportHelper::startRapport(QWidget* eigenaar, ClsPersoon persoon, const QString& gevraagd,
                                    IRapportdebugger* debugger, bool ctrl, bool shift, bool alt)
 {
-    const QString sjabloon = Bestandssysteem::zoekBestand(gevraagd).replace(u'\\', u'/');
+    const QString sjabloon = Bestandssysteem::metSchuineStrepen(Bestandssysteem::zoekBestand(gevraagd));
     if (!Bestandssysteem::bestaat(sjabloon)) {
         toonFout(ClsVertaler::vertaal(u"Rapport niet gevonden"_s) + u": "_s + gevraagd);
         return false;

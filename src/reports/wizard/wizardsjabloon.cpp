@@ -1,5 +1,6 @@
 #include "reports/wizard/wizardsjabloon.h"
 #include "platform/bestandssysteem.h"
+#include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
@@ -79,7 +80,7 @@ QString leesWoord(QString& sjabloon, const QString& stuk, qsizetype& positie)
     while (positie < stuk.size() && !begintWoord(stuk[positie]))
         sjabloon += stuk[positie++];
     const qsizetype begin = positie;
-    while (positie < stuk.size() && (begintWoord(stuk[positie]) || (stuk[positie] >= u'0' && stuk[positie] <= u'9')))
+    while (positie < stuk.size() && (begintWoord(stuk[positie]) || NsTekst::isCijfer(stuk[positie])))
         ++positie;
     return stuk.sliced(begin, positie - begin);
 }

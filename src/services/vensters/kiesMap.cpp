@@ -13,7 +13,7 @@ bool openBijShift(const QString& map)
     // Only a folder: the text may come from a received tree and name a program.
     if (!(buitenwereld().toetsen() & Qt::ShiftModifier) || !Bestandssysteem::mapBestaat(map))
         return false;
-    buitenwereld().open(QUrl::fromLocalFile(QString(map).replace(u'\\', u'/')));
+    buitenwereld().open(QUrl::fromLocalFile(Bestandssysteem::metSchuineStrepen(map)));
     return true;
 }
 } // namespace
@@ -23,7 +23,7 @@ bool NsBestand::kiesMap(QWidget* eigenaar, QString& map)
     if (openBijShift(map))
         return false;
     QFileDialog dialoog(eigenaar, ClsVertaler::vertaal(QStringLiteral("Selecteer map")),
-                        QString(map).replace(u'\\', u'/'));
+                        Bestandssysteem::metSchuineStrepen(map));
     dialoog.setFileMode(QFileDialog::Directory);
     dialoog.setOptions(QFileDialog::ShowDirsOnly | QFileDialog::DontUseNativeDialog);
     auto* opdracht = new QLabel(ClsVertaler::vertaal(QStringLiteral("Selecteer of maak de gewenste map")), &dialoog);

@@ -1,7 +1,9 @@
 #include "schermhulp.h"
 #include <QCursor>
 #include <QGuiApplication>
+#include <QPlainTextEdit>
 #include <QScreen>
+#include <QSplitter>
 #include <QWidget>
 
 std::optional<QPoint> cursorpositieInVenster(const QWidget* venster)
@@ -16,4 +18,19 @@ QSize schermgrootte()
 {
     const QScreen* scherm = QGuiApplication::primaryScreen();
     return scherm ? scherm->size() : QSize();
+}
+
+void verdeelSplitter(QSplitter* splitter, int eerste, int totaal)
+{
+    splitter->setSizes({eerste, std::max(1, totaal - eerste - splitter->handleWidth())});
+}
+
+QString alsBijschrift(QString text)
+{
+    return text.replace(u'&', QLatin1String("&&"));
+}
+
+QString memotekst(const QPlainTextEdit* memo)
+{
+    return memo->toPlainText().replace(u'\n', QLatin1String("\r\n"));
 }

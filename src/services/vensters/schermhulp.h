@@ -1,8 +1,11 @@
 #pragma once
 #include <QPoint>
 #include <QSize>
+#include <QString>
 #include <optional>
 
+class QPlainTextEdit;
+class QSplitter;
 class QWidget;
 
 // The mouse as a window or control sees it; nothing while it is elsewhere.
@@ -10,3 +13,12 @@ std::optional<QPoint> cursorpositieInVenster(const QWidget* venster);
 
 // Of the primary screen.
 QSize schermgrootte();
+
+// Gives the first of a splitter's two parts a size, and the second what is left of `totaal`.
+void verdeelSplitter(QSplitter* splitter, int eerste, int totaal);
+
+// A text for a menu, tab or button that shows as it is: "&" would underline the next letter.
+QString alsBijschrift(QString text);
+
+// With the line ends of stored texts, "\r\n".
+QString memotekst(const QPlainTextEdit* memo);

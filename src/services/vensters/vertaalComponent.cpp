@@ -1,5 +1,6 @@
 #include "platform/vensters/componenten.h"
 #include "services/clsVertaler.h"
+#include "services/vensters/schermhulp.h"
 #include <QtWidgets>
 
 // The part of the translator that walks over windows.
@@ -89,7 +90,7 @@ void zetInhoud(QObject* component, Omzetter& zetOm)
         if (tagVan(memo) != 0)
             return;
         // Translation files keep the line ends of their own lines.
-        const QString text = memo->toPlainText().replace(u'\n', QLatin1String("\r\n"));
+        const QString text = memotekst(memo);
         if (const QString nieuw = zetOm(QStringLiteral("Lines"), text); nieuw != text) {
             const QSignalBlocker stil(memo);
             memo->setPlainText(nieuw);

@@ -1,4 +1,5 @@
 #include "platform/nsTekst.h"
+#include "services/sorteer.h"
 #include "templates/nsSjabloonParserHelper.h"
 #include "tokenaanroep.h"
 #include <algorithm>
@@ -80,7 +81,7 @@ int vergelijkOperanden(const QString& links, const QString& rechts)
     int a = 0, b = 0;
     int soortA = tekstNaarGetal(a, links), soortB = tekstNaarGetal(b, rechts);
     maakOperandenGelijk(a, links, soortA, b, rechts, soortB);
-    return soortA == osTekst ? links.compare(rechts) : (a > b) - (a < b);
+    return soortA == osTekst ? links.compare(rechts) : oplopend(a, b);
 }
 } // namespace
 

@@ -51,13 +51,13 @@ void waardeNaarTekst(Tokenaanroep& t)
     case uvDatum:
         return datumNaarTekst(t);
     case uvTijd:
-        t.tekst = ClsTijd(t.tijd).tijdNaarTekst(1);
+        t.tekst = ClsTijd(t.tijd).tijdNaarTekst(tfMinuten);
         break;
     case uvTijdSeconden:
-        t.tekst = ClsTijd(t.tijd).tijdNaarTekst(2);
+        t.tekst = ClsTijd(t.tijd).tijdNaarTekst(tfSeconden);
         break;
     case uvTijdHonderdsten:
-        t.tekst = ClsTijd(t.tijd).tijdNaarTekst(3);
+        t.tekst = ClsTijd(t.tijd).tijdNaarTekst(tfHonderdsten);
         break;
     }
 }

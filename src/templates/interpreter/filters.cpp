@@ -88,9 +88,7 @@ void pasFilterToe(int filter, Tokenaanroep& t)
 // What no format changes; most values hold nothing else.
 bool isGewoon(QChar c)
 {
-    const char16_t teken = c.unicode();
-    return (teken >= u'a' && teken <= u'z') || (teken >= u'A' && teken <= u'Z') || (teken >= u'0' && teken <= u'9') ||
-           teken == u' ';
+    return NsTekst::isLetterOfCijfer(c) || c == u' ';
 }
 
 // These two answer what a character becomes; a null text when it stays.

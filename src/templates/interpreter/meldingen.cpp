@@ -1,17 +1,14 @@
 #include "clsSjabloonParser.h"
+#include "services/nsBestand.h"
 
 using namespace Qt::StringLiterals;
 
 namespace
 {
-QString zonderMap(const QString& pad)
-{
-    return pad.mid(std::max(pad.lastIndexOf(u'/'), pad.lastIndexOf(u'\\')) + 1);
-}
-
 QString opRegelVan(const Sjabloonpositie& plaats)
 {
-    return u" op regel %1 van %2\n"_s.arg(QString::number(plaats.regel), zonderMap(plaats.bestandsnaam));
+    return u" op regel %1 van %2\n"_s.arg(QString::number(plaats.regel),
+                                          NsBestand::bestandsnaamUitPad(plaats.bestandsnaam));
 }
 
 QString soortwoord(int soort)
@@ -63,7 +60,7 @@ void ClsSjabloonParser::meld(const QString& tekst, int soort, ClsSjabloonBestand
     if (!wordtGemeld(soort))
         return;
     const Sjabloonpositie plaats = positie(sjabloon, regel);
-    schrijfMelding(u"%1 - %2 [%3]: %4\n"_s.arg(soortwoord(soort), zonderMap(plaats.bestandsnaam),
+    schrijfMelding(u"%1 - %2 [%3]: %4\n"_s.arg(soortwoord(soort), NsBestand::bestandsnaamUitPad(plaats.bestandsnaam),
                                                QString::number(plaats.regel), tekst),
                    soort, sjabloon, data);
 }
@@ -120,6 +117,7 @@ void ClsSjabloonParser::meldStap(ClsSjabloonBestand& sjabloon, const ClsSjabloon
     const QString bestand = bron.huidigeBestandsnaam();
     const int regel = bron.huidigeBronregel();
     if (stand.traceActief)
-        thread.debuggerStapregel(u"%1[%2]%3"_s.arg(zonderMap(bestand), QString::number(regel), tekst));
+        thread.debuggerStapregel(
+            u"%1[%2]%3"_s.arg(NsBestand::bestandsnaamUitPad(bestand), QString::number(regel), tekst));
     thread.debuggerPositie({bestand, regel, false, this, &bron, &data, tekst.toString(), 0});
 }

@@ -6,11 +6,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-bool isCijfer(char16_t teken)
-{
-    return teken >= u'0' && teken <= u'9';
-}
-
 // Reads what stands between the brackets of one parameter list.
 struct Parameterlezer {
     ClsSjabloonParser& parser;
@@ -53,7 +48,7 @@ struct Parameterlezer {
         if (negatief)
             sjabloon.leesTeken();
         std::uint32_t waarde = 0; // wraps around
-        while (isCijfer(sjabloon.kijkTeken()))
+        while (NsTekst::isCijfer(sjabloon.kijkTeken()))
             waarde = waarde * 10 + (sjabloon.leesTeken() - u'0');
         parameter.zetGetal(int(negatief ? 0 - waarde : waarde));
         if (parser.debuggen)
@@ -121,7 +116,7 @@ struct Parameterlezer {
             ClsSjabloonParameter parameter;
             if (teken == u'"')
                 leesTekst(parameter);
-            else if (isCijfer(teken) || teken == u'-')
+            else if (NsTekst::isCijfer(teken) || teken == u'-')
                 leesGetal(parameter);
             else
                 leesWoord(parameter);
@@ -169,7 +164,7 @@ QString ClsSjabloonParser::numeriekeParameter(const Sjabloonparameters& paramete
     if (!parameter.isTekst() || parameter.tekst.isEmpty())
         return {};
 
-    if (isCijfer(parameter.tekst.front().unicode())) {
+    if (NsTekst::isCijfer(parameter.tekst.front().unicode())) {
         constexpr int geenGetal = std::numeric_limits<int>::max();
         const int waarde = NsTekst::strToIntDef(parameter.tekst, geenGetal);
         if (waarde == geenGetal)

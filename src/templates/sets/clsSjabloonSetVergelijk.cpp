@@ -5,6 +5,7 @@
 #include "dates/nsDatum.h"
 #include "platform/nsTekst.h"
 #include "services/nsStringtool.h"
+#include "services/sorteer.h"
 #include "storage/clsBestandMetTekstrecords.h"
 #include "templates/eSjabloon.h"
 #include "templates/sets/clsSjabloonSet.h"
@@ -12,11 +13,6 @@
 namespace
 {
 using Persoon = ClsSjabloonPersoonData;
-
-template <class T> int vergelijkWaarden(const T& a, const T& b)
-{
-    return int(b < a) - int(a < b);
-}
 
 template <class Vergelijk> int vergelijkOpSleutels(const Setvolgorde& orde, Vergelijk vergelijk)
 {
@@ -38,7 +34,7 @@ int vergelijkTeksten(const ClsTekstlijst& lijst, std::uint32_t a, std::uint32_t 
 int vergelijkAfstamming(const Persoon& a, const Persoon& b, bool metGeneratie)
 {
     if (!a.nummerTekst.isEmpty() && !b.nummerTekst.isEmpty()) {
-        const int lengte = vergelijkWaarden(a.nummerTekst.size(), b.nummerTekst.size());
+        const int lengte = oplopend(a.nummerTekst.size(), b.nummerTekst.size());
         return lengte ? lengte : a.nummerTekst.compare(b.nummerTekst);
     }
     if (!a.nummerTekst.isEmpty() || !b.nummerTekst.isEmpty()) {
@@ -49,8 +45,8 @@ int vergelijkAfstamming(const Persoon& a, const Persoon& b, bool metGeneratie)
         return rang(a) - rang(b);
     }
     if (metGeneratie && a.generatie != b.generatie)
-        return vergelijkWaarden(a.generatie, b.generatie);
-    return vergelijkWaarden(a.nummering, b.nummering);
+        return oplopend(a.generatie, b.generatie);
+    return oplopend(a.nummering, b.nummering);
 }
 } // namespace
 
@@ -69,7 +65,7 @@ int ClsSjabloonSetPersonen::vergelijkOp(int sleutel, const Persoon& a, const Per
     case tkCODE:
         return vergelijkTeksten(boom.codes, a.geefCodeId(), b.geefCodeId(), true);
     case tkCODEINTE:
-        return vergelijkWaarden(a.idGet(), b.idGet());
+        return oplopend(a.idGet(), b.idGet());
     case tkBIRTDATE:
         if (const int datum = NsDatum::vergelijkDatums(a.geboortedatumOfVervanger(), b.geboortedatumOfVervanger()))
             return datum;
@@ -103,7 +99,7 @@ int ClsSjabloonSetPersonen::vergelijkElementen(const Persoon& a, const Persoon& 
         return 0;
     const int uitkomst = vergelijkOpSleutels(orde, [&](int sleutel, int richting) {
         if (sleutel == tkCODE && !(a.geefCodeId() && b.geefCodeId())) // without a code last, in both directions
-            return vergelijkWaarden(a.geefCodeId() == 0, b.geefCodeId() == 0);
+            return oplopend(a.geefCodeId() == 0, b.geefCodeId() == 0);
         return richting * vergelijkOp(sleutel, a, b);
     });
     return uitkomst ? uitkomst : natuurlijk;
@@ -111,7 +107,7 @@ int ClsSjabloonSetPersonen::vergelijkElementen(const Persoon& a, const Persoon& 
 
 int ClsSjabloonSetPersonen::vergelijkNatuurlijk(const Persoon& a, const Persoon& b) const
 {
-    return vergelijkWaarden(identiteit(a), identiteit(b));
+    return oplopend(identiteit(a), identiteit(b));
 }
 
 void ClsSjabloonSetPersonen::nummerOpVolgorde()
@@ -138,7 +134,7 @@ int ClsSjabloonSetEvents::vergelijkElementen(const ClsSjabloonEvent& a, const Cl
         case tkSORTNOCA:
             return richting * NsTekst::hoofdletters(a.tekst).compare(NsTekst::hoofdletters(b.tekst));
         case tkSORTNUM:
-            return richting * vergelijkWaarden(NsTekst::strToIntDef(a.tekst, 0), NsTekst::strToIntDef(b.tekst, 0));
+            return richting * oplopend(NsTekst::strToIntDef(a.tekst, 0), NsTekst::strToIntDef(b.tekst, 0));
         case tkSORTDATE:
             return richting * NsDatum::vergelijkDatums(a.datum, b.datum);
         default:

@@ -14,8 +14,7 @@ using Match = ClsMyHeritageMatchRecord;
 Tokenhandler metMatch(const std::function<void(A&, const Match&)>& werk)
 {
     return [werk](A& a) {
-        constexpr int dienst = 1;
-        const Match match = a.database().leesMatchRecord(a.persoon.idGet(), dienst);
+        const Match match = a.database().leesMatchRecord(a.persoon.idGet(), dienstMyHeritage);
         if (match.persoonId != 0 && a.database().magPersoonPubliceren(match.persoonId))
             werk(a, match);
     };

@@ -43,11 +43,6 @@ const R& huidigeRelatie(const A& a)
     return laatste.relatie;
 }
 
-bool heeftOndertrouw(const R& relatie)
-{
-    return relatie.ondertrouwDatum || relatie.ondertrouwPlaats || relatie.ondertrouwBron;
-}
-
 void vulRelatievelden(Tokenhandlers& tabel)
 {
     const auto datum = [&](Tokens tokens, std::uint32_t R::*veld) {
@@ -75,13 +70,11 @@ void vulRelatievelden(Tokenhandlers& tabel)
     const auto vraag = [&](Tokens tokens, bool (*antwoord)(const R&)) {
         tabel.zet(tokens, [antwoord](A& a) { a.getal = antwoord(huidigeRelatie(a)); });
     };
-    vraag({tkRERE}, heeftOndertrouw);
+    vraag({tkRERE}, [](const R& r) { return r.heeftOndertrouw(); });
     vraag({tkMARC, tkRELACONT}, [](const R& r) { return r.kerkelijkDatum || r.kerkelijkPlaats || r.kerkelijkBron; });
-    vraag({tkDIV}, [](const R& r) {
-        return r.scheidingDatum || r.scheidingPlaats || r.scheidingBron || r.scheidingReden || r.scheidingstypeGet();
-    });
-    vraag({tkDIVSPOK}, [](const R& r) { return r.scheidingstypeGet() == 1; });
-    vraag({tkDIVREG}, [](const R& r) { return r.scheidingstypeGet() == 2; });
+    vraag({tkDIV}, [](const R& r) { return r.heeftScheiding(); });
+    vraag({tkDIVSPOK}, [](const R& r) { return r.scheidingstypeGet() == stUitgesproken; });
+    vraag({tkDIVREG}, [](const R& r) { return r.scheidingstypeGet() == stIngeschreven; });
 }
 
 void relatievorm(A& a)
@@ -158,7 +151,7 @@ void ondertrouw(A& a)
     if (a.parser.bevatLus(tkMARWBEGI))
         a.getal = a.data.getuigeSoort == tkMARL;
     else if (a.parser.bevatLus(tkRELABEGI) || a.parser.bevatLus(tkSETBEGI))
-        a.getal = heeftOndertrouw(huidigeRelatie(a));
+        a.getal = huidigeRelatie(a).heeftOndertrouw();
     else
         a.fout(u"_MARL kan niet zelfstandig gebruikt worden."_s);
 }
