@@ -42,7 +42,6 @@ public:
     void stop(); // also of a held run; waits for the worker and clears the run's folder
 
     int status() const { return loop.rapportStatus; }
-    bool isAfgelopen() const { return stand == Stand::afgelopen; }
 
     void pasLettertypeAan() override;
     void pasAlleenLezenAan(QObject*) override {}

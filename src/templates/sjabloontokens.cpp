@@ -152,18 +152,6 @@ const std::vector<ClsSjabloonIdentifier>& ClsSjabloonTokens::tabel()
     return tokens;
 }
 
-const ClsSjabloonIdentifier* ClsSjabloonTokens::metId(int id)
-{
-    static const auto perId = [] {
-        std::array<const ClsSjabloonIdentifier*, tkFunctie> uit{};
-        for (const ClsSjabloonIdentifier& token : tabel())
-            if (!uit[token.id])
-                uit[token.id] = &token;
-        return uit;
-    }();
-    return id >= 0 && id < tkFunctie ? perId[id] : nullptr;
-}
-
 int ClsSjabloonTokens::zoekToken(QStringView naam)
 {
     static const ClsSjabloonIdentifierLijst lijst(tabel());

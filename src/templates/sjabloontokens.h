@@ -8,7 +8,6 @@ class ClsSjabloonTokens : public ClsSjabloonIdentifierLijst
 {
 public:
     static const std::vector<ClsSjabloonIdentifier>& tabel(); // by name, the empty name first
-    static const ClsSjabloonIdentifier* metId(int id);        // the first in the table, or null
     // The number of a name, or of the name without its last character; 0 when there is neither. Capitals count.
     static int zoekToken(QStringView naam);
 

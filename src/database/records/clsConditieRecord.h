@@ -83,13 +83,8 @@ template <class Teken> struct ClsConditieRecord {
     const ClsConditieData& data() const { return regel; }
     void maakRegel(const ClsConditieData& nieuw)
     {
-        soort = 1;
+        soort = csRegel;
         regel = nieuw;
-    }
-    void maakPersoonsconditie(const ClsConditiePersoon& nieuw)
-    {
-        soort = 2;
-        samenstelling = nieuw;
     }
 
     std::uint32_t groepId;

@@ -170,11 +170,6 @@ void Rooster::vernieuw()
         inhoud->meldGewijzigd(0, inhoud->rijen - 1);
 }
 
-void Rooster::vernieuwRij(int rij)
-{
-    inhoud->meldGewijzigd(rij - koprijen, rij - koprijen);
-}
-
 void Rooster::zetGetal(int kolom, int rij, qint64 waarde)
 {
     getallen.insert(sleutel(kolom, rij), waarde);
@@ -255,11 +250,6 @@ void Rooster::zetBovensteRij(int rij)
             verticalScrollMode() == ScrollPerItem ? rij - koprijen : verticalHeader()->sectionPosition(rij - koprijen));
 }
 
-int Rooster::zichtbareRijen() const
-{
-    return std::max(1, viewport()->height() / std::max(1, verticalHeader()->defaultSectionSize()));
-}
-
 Rooster::Cel Rooster::celOp(QPoint punt) const
 {
     const QModelIndex plaats = indexAt(punt);
@@ -309,13 +299,6 @@ void Rooster::zetKolomuitlijning(int kolom, Qt::Alignment uitlijning)
 {
     uitlijningen.insert(kolom, uitlijning);
     vernieuw();
-}
-
-void Rooster::zetSorteerteken(int kolom, bool oplopend)
-{
-    horizontalHeader()->setSortIndicatorShown(kolom >= 0);
-    if (kolom >= 0)
-        horizontalHeader()->setSortIndicator(kolom, oplopend ? Qt::AscendingOrder : Qt::DescendingOrder);
 }
 
 void Rooster::zetRijhoogte(int hoogte)

@@ -30,7 +30,6 @@ public:
     void zetAantalRijen(int rijen); // the heading included
     int aantalRijen() const;
     void vernieuw(); // every text is asked anew
-    void vernieuwRij(int rij);
 
     // A number that belongs to a cell, such as the person of a row; gone when the number of rows is set.
     void zetGetal(int kolom, int rij, qint64 getal);
@@ -44,7 +43,6 @@ public:
     void zetMeerkeuze(bool meer);
     int bovensteRij() const;
     void zetBovensteRij(int rij);
-    int zichtbareRijen() const;
 
     struct Cel {
         int kolom = -1, rij = -1;
@@ -57,7 +55,6 @@ public:
     void zetRekkolom(int kolom);                  // takes the width that is left; -1: none
     void zetKolommenVerplaatsbaar(bool mag);
     void zetKolomuitlijning(int kolom, Qt::Alignment uitlijning);
-    void zetSorteerteken(int kolom, bool oplopend); // -1: none
 
     void zetRijhoogte(int hoogte);
     // Rows as high as their texts need, up to a limit. For short lists only.

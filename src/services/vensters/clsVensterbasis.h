@@ -46,7 +46,6 @@ public:
     // The inner size at which a window without a border to drag is shown; it grows where its content needs more.
     void zetClientmaat(QSize maat);
     Rand rand() const { return randsoort; }
-    eVenstersoort venstersoort() const { return soort; }
 
     void done(int r) override;
 
