@@ -9,6 +9,8 @@
 
 namespace
 {
+constexpr int alleenBetrouwbaarheid = 99; // for wijzigKoppeling, in place of a new kind
+
 const QString nietGeschreven = QStringLiteral("Kwistel kan het record niet schrijven.");
 
 using Koppelingindex = ClsBestandMetIndexrecords<ClsKoppelingRecord>;
@@ -86,8 +88,7 @@ bool ClsDatabase::verwijderKoppeling(const ClsKoppelingRecord& koppeling, bool m
 
 bool ClsDatabase::wijzigKoppeling(ClsKoppelingRecord& koppeling, int waarde)
 {
-    constexpr int betrouwbaarheid = 99;
-    if (waarde != betrouwbaarheid) {
+    if (waarde != alleenBetrouwbaarheid) {
         {
             const ClsIndexbestand::Bundel samen(koppelingen);
             haalUit(koppelingen, koppeling);
@@ -111,7 +112,7 @@ bool ClsDatabase::wijzigKoppeling(ClsKoppelingRecord& koppeling, int waarde)
 
 bool ClsDatabase::wijzigBetrouwbaarheid(ClsKoppelingRecord& koppeling)
 {
-    return wijzigKoppeling(koppeling, 99);
+    return wijzigKoppeling(koppeling, alleenBetrouwbaarheid);
 }
 
 bool ClsDatabase::wijzigKoppelingType(ClsKoppelingRecord& koppeling, int type)

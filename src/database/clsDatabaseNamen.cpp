@@ -164,7 +164,8 @@ std::uint32_t ClsDatabase::laatsteLevensdatum(const ClsPersoon& persoon) const
         ClsDatum geboorte(geboortedatumOfDoopdatum(lijst[lijst.size() - 1].persoon));
         if (!geboorte.isLeeg() && persoon.geslachtGet() == gsMan) { // a father lived nine months earlier
             geboorte.jaarTerug();
-            geboorte.telDagenOp(91);
+            constexpr int drieMaanden = 91;
+            geboorte.telDagenOp(drieMaanden);
         }
         if (isLater(geboorte.waarde(), laatste))
             laatste = geboorte.waarde();

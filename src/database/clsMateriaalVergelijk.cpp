@@ -16,6 +16,18 @@ ClsMateriaalVergelijkRecords::ClsMateriaalVergelijkRecords() : bekend(std::make_
 
 namespace
 {
+// The settings name a column of the media list by its number plus one.
+enum Sorteersleutel {
+    opNummer = 1,
+    opExtensie = 2,
+    opMap = 3,
+    opBestandsnaam = 4,
+    opOmschrijving = 5,
+    opPubliceren = 6,
+    opAanwezig = 7,
+    opKoppelingen = 8
+};
+
 QString tekst(std::uint32_t id)
 {
     return Database->materiaalteksten.leesTekst(id);
@@ -42,20 +54,20 @@ int ClsMateriaalVergelijkRecords::vergelijkKolom(int sleutel, const ClsMateriaal
         return Database->materiaalkoppelingen.telKoppelingen(materiaal.id, itemMateriaal);
     };
     switch (sleutel) {
-    case 2:
+    case opExtensie:
         return vergelijkTekst(NsTekst::kleineLetters(NsBestand::extensieUitPad(tekst(a.pad))),
                               NsTekst::kleineLetters(NsBestand::extensieUitPad(tekst(b.pad))));
-    case 3:
+    case opMap:
         return vergelijkTekst(NsBestand::mapUitPad(tekst(a.pad)), NsBestand::mapUitPad(tekst(b.pad)));
-    case 4:
+    case opBestandsnaam:
         return vergelijkTekst(NsBestand::bestandsnaamUitPad(tekst(a.pad)), NsBestand::bestandsnaamUitPad(tekst(b.pad)));
-    case 5:
+    case opOmschrijving:
         return vergelijkTekst(tekst(a.omschrijving), tekst(b.omschrijving));
-    case 6:
+    case opPubliceren:
         return oplopend(a.publiceren, b.publiceren);
-    case 7:
+    case opAanwezig:
         return oplopend(bestaat(a), bestaat(b));
-    case 8:
+    case opKoppelingen:
         return oplopend(koppelingen(a), koppelingen(b));
     default:
         return 0;
@@ -64,9 +76,8 @@ int ClsMateriaalVergelijkRecords::vergelijkKolom(int sleutel, const ClsMateriaal
 
 bool ClsMateriaalVergelijkRecords::operator()(const ClsMateriaalRecord& a, const ClsMateriaalRecord& b) const
 {
-    constexpr int materiaalnummer = 1;
     for (const int sleutel : NsProgrammaSettings::MaterialList.ColumnSort) {
-        if (sleutel == 0 || sleutel == materiaalnummer)
+        if (sleutel == 0 || sleutel == opNummer)
             break;
         if (const int uitkomst = vergelijkKolom(sleutel, a, b))
             return uitkomst < 0;

@@ -107,44 +107,62 @@ int vergelijkWijziging(const ClsPersoon& a, const ClsPersoon& b)
                    oplopend(stempelA.tijd.waarde(), stempelB.tijd.waarde())});
 }
 
-// By one column of the person list; the keys are the column numbers plus one.
+// The settings name a column of the person list by its number plus one.
+enum Sorteersleutel {
+    opTussenvoegsel = 1,
+    opAchternaam = 2,
+    opVoornaam = 3,
+    opRoepnaam = 4,
+    opGeboorte = 5,
+    opGeboorteplaats = 6,
+    opOverlijden = 8,
+    opOverlijdensplaats = 9,
+    opUitzoeken = 11,
+    opGeslacht = 12,
+    opCode = 13,
+    opWijziging = 15,
+    opNummer = 16,
+    opGeneraties = 18,
+    opMatches = 19
+};
+
 int vergelijkKolom(int sleutel, bool alsEerste, const ClsPersoon& a, const ClsPersoon& b, Bron& bron)
 {
     const ClsDatabase& boom = *Database;
     const int overleden = oplopend(a.overledenGet(), b.overledenGet());
     switch (sleutel) {
-    case 1:
+    case opTussenvoegsel:
         return bron.vergelijkTekst(boom.tussenvoegsels, a.geefTussenvoegselId(), b.geefTussenvoegselId());
-    case 2:
+    case opAchternaam:
         return bron.vergelijkTekst(boom.achternamen, a.achternaamGet(), b.achternaamGet());
-    case 3:
+    case opVoornaam:
         return bron.vergelijkTekst(boom.voornamen, a.voornaamGet(), b.voornaamGet());
-    case 4:
+    case opRoepnaam:
         return bron.vergelijkTekst(boom.voornamen, a.roepnaamGet(), b.roepnaamGet());
-    case 5:
+    case opGeboorte:
         return eerste({NsDatum::vergelijkDatums(a.geboortedatumOfVervanger(), b.geboortedatumOfVervanger()),
                        oplopend(a.geboortetijdGet(), b.geboortetijdGet())});
-    case 6:
+    case opGeboorteplaats:
         return bron.vergelijkTekst(boom.plaatsen, of(a.geboorteplaatsGet(), a.doopplaatsGet()),
                                    of(b.geboorteplaatsGet(), b.doopplaatsGet()));
-    case 8:
+    case opOverlijden:
         return eerste(
             {NsDatum::vergelijkDatums(a.overlijdensdatumOfVervanger(), b.overlijdensdatumOfVervanger()), overleden});
-    case 9:
+    case opOverlijdensplaats:
         return eerste({bron.vergelijkTekst(boom.plaatsen, of(a.overlijdensplaatsGet(), a.begrafenisplaatsGet()),
                                            of(b.overlijdensplaatsGet(), b.begrafenisplaatsGet())),
                        overleden});
-    case 11:
+    case opUitzoeken:
         return oplopend(uitzoekmerken(b), uitzoekmerken(a)); // marked before unmarked
-    case 12:
+    case opGeslacht:
         return oplopend(a.geslachtGet(), b.geslachtGet());
-    case 13:
+    case opCode:
         return vergelijkCode(a, b, alsEerste, bron);
-    case 15:
+    case opWijziging:
         return vergelijkWijziging(a, b);
-    case 18:
+    case opGeneraties:
         return oplopend(bron.generaties(a), bron.generaties(b));
-    case 19:
+    case opMatches:
         return oplopend(b.geefOnlineMatchstatus(), a.geefOnlineMatchstatus()); // most matches first
     default:
         return 0;
@@ -154,10 +172,9 @@ int vergelijkKolom(int sleutel, bool alsEerste, const ClsPersoon& a, const ClsPe
 template <class Sleutels>
 std::int16_t vergelijkMet(const Sleutels& sleutels, const ClsPersoon& a, const ClsPersoon& b, Bron& bron)
 {
-    constexpr int internNummer = 16;
     bool alsEerste = true;
     for (const int sleutel : sleutels) {
-        if (sleutel == 0 || sleutel == internNummer)
+        if (sleutel == 0 || sleutel == opNummer)
             break;
         if (const int uitkomst = vergelijkKolom(sleutel, alsEerste, a, b, bron))
             return static_cast<std::int16_t>(uitkomst);

@@ -4,24 +4,36 @@
 
 namespace
 {
+enum Systeemkleur {
+    venster = 5,
+    menutekst = 7,
+    venstertekst = 8,
+    titeltekst = 9,
+    markering = 13,
+    gemarkeerdeTekst = 14,
+    knoptekst = 18,
+    hinttekst = 23,
+    hint = 24
+};
+
 QPalette::ColorRole rol(int nummer)
 {
     switch (nummer) {
-    case 5:
+    case venster:
         return QPalette::Base;
-    case 7: // menus
-    case 8:
-    case 9: // captions
+    case menutekst:
+    case venstertekst:
+    case titeltekst:
         return QPalette::Text;
-    case 13:
+    case markering:
         return QPalette::Highlight;
-    case 14:
+    case gemarkeerdeTekst:
         return QPalette::HighlightedText;
-    case 18:
+    case knoptekst:
         return QPalette::ButtonText;
-    case 23:
+    case hinttekst:
         return QPalette::ToolTipText;
-    case 24:
+    case hint:
         return QPalette::ToolTipBase;
     default:
         return QPalette::Window;

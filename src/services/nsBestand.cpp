@@ -244,7 +244,8 @@ bool NsBestand::bestandInGebruikInMap(const QString& map)
 bool NsBestand::padLengteGeldig(const QString& stamboompad)
 {
     const QString naam = bestandsnaamUitPad(zonderExtensie(stamboompad) + QStringLiteral(".kwsb"));
-    return stamboompad.size() + naam.size() + 20 < 260;
+    constexpr qsizetype langstePad = 260, voorWerkmap = 20; // what the work folder and a suffix add
+    return stamboompad.size() + naam.size() + voorWerkmap < langstePad;
 }
 
 bool NsBestand::isGeldigeBestandsnaam(const QString& gegeven)

@@ -40,11 +40,12 @@ void TFrmVoortgangsbalk::zetMaximum(int maximum)
 void TFrmVoortgangsbalk::zetPositie(int positie)
 {
     ui->pbTotaal->setValue(std::clamp(positie, 0, ui->pbTotaal->maximum()));
-    if (wacht && getekend.elapsed() >= 250) {
+    constexpr int tonenNa = 250, tekenenNa = 40; // milliseconds
+    if (wacht && getekend.elapsed() >= tonenNa) {
         wacht = false;
         show();
     }
-    if (isVisible() && getekend.elapsed() >= 40) {
+    if (isVisible() && getekend.elapsed() >= tekenenNa) {
         verwerkBerichten();
         getekend.start();
     }

@@ -191,7 +191,8 @@ void TFrmPersoon::pupReferentiePopup(const QPoint& plaats)
     // Who comes next when going forward, then who was left last.
     std::vector<std::uint32_t> historie(volgendePersonen.rbegin(), volgendePersonen.rend());
     historie.insert(historie.end(), vorigePersonen.rbegin(), vorigePersonen.rend());
-    for (std::size_t i = 0; i < std::min<std::size_t>(25, historie.size()); ++i)
+    constexpr std::size_t langsteMenu = 25;
+    for (std::size_t i = 0; i < std::min(langsteMenu, historie.size()); ++i)
         voegToe(historie[i]);
     if (!pupReferentie.isEmpty())
         pupReferentie.exec(plaats);
