@@ -1,6 +1,7 @@
 #include "check/overzichten.h"
 #include "database/tekstvelden.h"
 #include "hulp/testboom.h"
+#include "hulp/volleschijf.h"
 #include "services/nsKwistel.h"
 #include <cstring>
 
@@ -133,22 +134,6 @@ void verwachtGeheugenAlsSchijf(Testboom& boom)
         EXPECT_TRUE(record == *feit);
     }
 }
-
-// Refuses every write from the given one on, until it ends.
-class VolleSchijf : public Testwereld
-{
-public:
-    explicit VolleSchijf(int na) : Testwereld(testwereld()), over(na) {}
-    qint64 schrijf(int fd, const void* bytes, qint64 aantal) override
-    {
-        if (over-- > 0)
-            return Testwereld::schrijf(fd, bytes, aantal);
-        errno = ENOSPC;
-        return -1;
-    }
-    int over;
-    Buitenwereldwissel wissel{*this};
-};
 } // namespace
 
 TEST(Tekstonderhoud, SamenvoegenRaaktAlleVeldenVanDeSoortEnGeenAndere)
@@ -205,7 +190,7 @@ TEST(Tekstonderhoud, NaEenStoringWijstGeenRecordNaarEenVerwijderdeTekst)
                     wijzig();
                     boom.valUit();
                 } else {
-                    const VolleSchijf vol(na);
+                    const VollopendeSchijf vol(na);
                     wijzig();
                 }
                 if (stroom) {

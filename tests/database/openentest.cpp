@@ -547,22 +547,12 @@ TEST(Boom, BewarenOnderZijnNaam)
     EXPECT_TRUE(Database->bewaar());
 }
 
-namespace
-{
-QByteArray inhoudVan(const QString& pad)
-{
-    Geheugenstroom gelezen;
-    gelezen.laadUitBestand(pad);
-    return gelezen.bytes();
-}
-} // namespace
-
 TEST(Boom, GeweigerdBewarenLaatGeenWerkmapAchter)
 {
     Testboom boom;
     boom.persoon(u"Jan"_s);
     EXPECT_TRUE(boom->bewaar());
-    const QByteArray goed = inhoudVan(boom.pad);
+    const QByteArray goed = Bestandssysteem::inhoudVanBestand(boom.pad);
     Bestandssysteem::vervangBestand(boom->relatieIndex.bestandspad, QByteArray("kort"));
     EXPECT_TRUE(boom->bewaar());
     boom.sluit();
@@ -584,7 +574,7 @@ TEST(Boom, VervangenStamboombestandGaatVoorEenOudeWerkmap)
     Testboom boom;
     const auto jan = boom.persoon(u"Jan"_s), piet = boom.persoon(u"Piet"_s);
     EXPECT_TRUE(boom->bewaar());
-    const QByteArray kopie = inhoudVan(boom.pad);
+    const QByteArray kopie = Bestandssysteem::inhoudVanBestand(boom.pad);
     ClsPersoon persoon = boom->geefPersoon(jan);
     persoon.voornaamSet(boom->geefPersoon(piet).voornaamGet()); // the file keeps its size
     EXPECT_TRUE(boom->schrijfPersoon(boom->geefPersoon(jan), persoon, true));

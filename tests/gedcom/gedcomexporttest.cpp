@@ -3,6 +3,7 @@
 #include "dates/clsDatum.h"
 #include "echtebestanden.h"
 #include "gedcom/gedcomImport.h"
+#include "hulp/proefbestanden.h"
 #include "hulp/testboom.h"
 #include "platform/stroom.h"
 #include "services/nsKwistel.h"
@@ -14,20 +15,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-void schrijf(const QString& pad, const QByteArray& inhoud)
-{
-    QDir().mkpath(QFileInfo(pad).path());
-    QFile bestand(pad);
-    ASSERT_TRUE(bestand.open(QIODevice::WriteOnly));
-    bestand.write(inhoud);
-}
-
-QByteArray lees(const QString& pad)
-{
-    QFile bestand(pad);
-    return bestand.open(QIODevice::ReadOnly) ? bestand.readAll() : QByteArray();
-}
-
 std::uint32_t datum(const char* text)
 {
     return ClsDatum(0u).tekstNaarDatum(QString::fromUtf8(text), false).waarde();
@@ -430,8 +417,8 @@ TEST_F(Gedcomexport, SchrijftEenHeelBestand)
         "2 CORP Kwistel|1 DATE 15 JUN 2026|2 TIME 12:00:00|1 SUBM @SUBM1@|1 GEDC|2 VERS 5.5|2 FORM Lineage-Linked|"
         "1 CHAR UTF-8|0 @I12@ INDI|1 RIN 12|1 NAME Jan/de Vries/|2 SPFX de|1 SEX M|1 BIRT |2 DATE 12 MAY 1850|"
         "2 PLAC Ede|0 @SUBM1@ SUBM|1 NAME Unknown|0 TRLR|");
-    EXPECT_TRUE(lees(pad).startsWith("\xEF\xBB\xBF"
-                                     "0 HEAD\r\n1 SOUR KWISTEL\r\n2 VERS "));
+    EXPECT_TRUE(leesProefbytes(pad).startsWith("\xEF\xBB\xBF"
+                                               "0 HEAD\r\n1 SOUR KWISTEL\r\n2 VERS "));
 
     PreferencesUser.Street = u"Markt 1"_s;
     PreferencesUser.Place = u"Ede"_s;
@@ -631,7 +618,7 @@ TEST_F(Gedcomexport, LaatEenEerderBestandHeel)
 {
     Testboom boom;
     vulStamboom(boom);
-    schrijf(pad, "eerder");
+    schrijfProefbestand(pad, "eerder");
     meldingscript().verwacht(u"uit.ged bestaat al."_s, 7);
     EXPECT_EQ(exporteer(testmap() + "uit"), GedcomExport::afgebroken);
     {
@@ -649,7 +636,7 @@ TEST_F(Gedcomexport, LaatEenEerderBestandHeel)
         meldingscript().verwacht(u"De opgegeven padnaam is niet correct."_s);
         EXPECT_EQ(exporteer(naam), GedcomExport::mislukt);
     }
-    EXPECT_EQ(lees(pad), "eerder");
+    EXPECT_EQ(leesProefbytes(pad), "eerder");
 
     EXPECT_EQ(exporteer(testmap() + "nieuw/a.txt"), GedcomExport::geschreven);
     EXPECT_EQ(exporteer(testmap() + "nieuw/b.GED"), GedcomExport::geschreven);
@@ -662,8 +649,8 @@ TEST_F(Gedcomexport, KopieertAlleenUitDeMateriaalmap)
     const QString map = testmap() + "materiaal/", kopie = testmap() + "uit (Materiaal)/";
     NsEigenschappen::waarden.Files = map;
     for (const char* naam : {"a/een.jpg", "twee.jpg", "drie.jpg", "../buiten.jpg"})
-        schrijf(map + naam, naam);
-    schrijf(kopie + "twee.jpg", "was er al");
+        schrijfProefbestand(map + naam, naam);
+    schrijfProefbestand(kopie + "twee.jpg", "was er al");
     const std::uint32_t id = boom.persoon("Jan");
     for (const QString& bestand :
          QStringList{"\\A\\een.jpg", "twee.jpg", map + "drie.jpg", "..\\buiten.jpg", "weg.jpg"})
@@ -672,7 +659,7 @@ TEST_F(Gedcomexport, KopieertAlleenUitDeMateriaalmap)
     meldingscript().verwacht(u":\r\n..\\buiten.jpg\r\nweg.jpg"_s);
     EXPECT_EQ(exporteer(testmap() + "uit"), GedcomExport::geschreven);
     EXPECT_EQ(QDir(kopie).entryList(QDir::Files), QStringList({"drie.jpg", "twee.jpg"}));
-    EXPECT_EQ(lees(kopie + "a/een.jpg"), "a/een.jpg");
-    EXPECT_EQ(lees(kopie + "twee.jpg"), "was er al");
-    EXPECT_TRUE(lees(pad).contains("2 FILE ..\\buiten.jpg\r\n2 FORM jpg\r\n"));
+    EXPECT_EQ(leesProefbytes(kopie + "a/een.jpg"), "a/een.jpg");
+    EXPECT_EQ(leesProefbytes(kopie + "twee.jpg"), "was er al");
+    EXPECT_TRUE(leesProefbytes(pad).contains("2 FILE ..\\buiten.jpg\r\n2 FORM jpg\r\n"));
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "hulp/rapportbestanden.h"
+#include "hulp/proefbestanden.h"
 #include "platform/zipArchief.h"
 #include <QCryptographicHash>
 #include <QDirIterator>

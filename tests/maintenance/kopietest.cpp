@@ -1,6 +1,7 @@
 // Backups, restoring them, and the conversion of older trees.
 #include "database/conversie.h"
 #include "database/nsEigenschappen.h"
+#include "hulp/proefbestanden.h"
 #include "hulp/volleboom.h"
 #include "hulp/volleschijf.h"
 #include "maintenance/clsConversieNaar8.h"
@@ -24,12 +25,6 @@ namespace
 {
 using Bestanden = std::vector<std::pair<QString, QByteArray>>;
 
-QByteArray lees(const QString& pad)
-{
-    QFile bestand(pad);
-    return bestand.open(QIODevice::ReadOnly) ? bestand.readAll() : QByteArray();
-}
-
 QString alsTekst(const QByteArray& utf16)
 {
     return QString(reinterpret_cast<const QChar*>(utf16.constData()), utf16.size() / 2);
@@ -46,7 +41,7 @@ QMap<QString, QByteArray> allesIn(const QString& map)
     QMap<QString, QByteArray> uit;
     for (QDirIterator loop(map, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories); loop.hasNext();) {
         const QString pad = loop.next();
-        uit[pad.mid(map.size())] = lees(pad);
+        uit[pad.mid(map.size())] = leesProefbytes(pad);
     }
     return uit;
 }
@@ -142,7 +137,7 @@ struct Kopie : testing::TestWithParam<bool> {
             delen[u"file_makp.kwr"_s] += bytes(k).left(24) + bytes(0xFEu | k.publiceren);
         delen.insert(anders);
         boom.sluit();
-        const QByteArray nu = lees(boom.pad);
+        const QByteArray nu = leesProefbytes(boom.pad);
         QByteArray oud = bytes(ClsDatabaseHeader::magicUtf16Namen) + nu.mid(4, sizeof(ClsDatabaseHeader) - 4);
         for (qsizetype plaats = oud.size(); plaats < nu.size();) {
             const QByteArray naam = nu.mid(plaats, 4 + 2 * qFromLittleEndian<quint32>(nu.data() + plaats));
@@ -175,7 +170,7 @@ TEST_F(Kopie, DezelfdeBoomKomtTerugMetZijnMateriaal)
     EXPECT_EQ(namenIn(archief), (QStringList{binnen[0], u".\\Genealogie\\akte.jpg"_s, u".\\ander.kwsb"_s,
                                              u".\\Familie.log"_s, u"Familie.kwsb"_s, u"Familie.log"_s}));
     boom.sluit();
-    const QStringList log = alsTekst(lees(basis + u".log"_s)).split(u"\r\n"_s);
+    const QStringList log = alsTekst(leesProefbytes(basis + u".log"_s)).split(u"\r\n"_s);
     EXPECT_TRUE(log[0].endsWith(u"Handmatige veiligheidskopie maken gereed") && log[1].contains(u"START LOG STAMBOOM"));
 
     const QString map = testmap() + u"elders/"_s;
@@ -184,8 +179,8 @@ TEST_F(Kopie, DezelfdeBoomKomtTerugMetZijnMateriaal)
     const Terugzetting opdracht{archief, map + u"stam.kwsb"_s, map + u"M/"_s, true, true};
     ASSERT_TRUE(zetTerug(opdracht.stamboompad, opdracht.materiaalmap));
     EXPECT_EQ(allesIn(opdracht.materiaalmap), allesIn(media));
-    EXPECT_EQ(lees(map + u"Familie.kwsb"_s) + lees(map + u"Familie.log"_s), "van een anderook");
-    EXPECT_TRUE(alsTekst(lees(map + u"stam.log"_s)).contains(u"van voor de kopie"));
+    EXPECT_EQ(leesProefbytes(map + u"Familie.kwsb"_s) + leesProefbytes(map + u"Familie.log"_s), "van een anderook");
+    EXPECT_TRUE(alsTekst(leesProefbytes(map + u"stam.log"_s)).contains(u"van voor de kopie"));
     EXPECT_EQ(Bestandssysteem::inhoudVanMap(map).size(), 5u);
     Database = new ClsDatabase(opdracht.stamboompad);
     ASSERT_TRUE(Database->openStamboombestand());
@@ -203,13 +198,13 @@ TEST_F(Kopie, AlleenHetMateriaalTerugLaatDeOpenBoomStaan)
     ASSERT_TRUE(maak(true));
     boom.persoon(u"Later"_s);
     ASSERT_TRUE(boom->bewaar());
-    const QByteArray bewaard = lees(boom.pad);
+    const QByteArray bewaard = leesProefbytes(boom.pad);
     schrijf(media + u"map/foto.jpg"_s, "verknoeid");
     const Terugzetting opdracht{archief, boom.pad, media, false, true};
     ASSERT_TRUE(kanTerugzetten(opdracht) && ruimteVoorTerugzetten(opdracht));
     EXPECT_TRUE(veiligheidskopieTerugzetten(opdracht).isEmpty());
     EXPECT_EQ(allesIn(media), (QMap<QString, QByteArray>{{u"map/foto.jpg"_s, "uit de kopie"}}));
-    EXPECT_TRUE(lees(boom.pad) == bewaard && Logboek::isOpen());
+    EXPECT_TRUE(leesProefbytes(boom.pad) == bewaard && Logboek::isOpen());
 }
 
 TEST_F(Kopie, RuimteStopEnEenOntbrekendLog)
@@ -226,7 +221,7 @@ TEST_F(Kopie, RuimteStopEnEenOntbrekendLog)
 
     const auto voor = allesIn(testmap() + u"kopie/"_s);
     EXPECT_FALSE(maak(false, true));
-    schrijf(boom.pad, lees(boom.pad).chopped(30));
+    schrijf(boom.pad, leesProefbytes(boom.pad).chopped(30));
     meldingscript().verwacht(u"ontbreekt of is beschadigd"_s);
     EXPECT_FALSE(maak());
     EXPECT_EQ(allesIn(testmap() + u"kopie/"_s), voor);
@@ -246,7 +241,7 @@ TEST_F(Kopie, RuimteStopEnEenOntbrekendLog)
 TEST_F(Kopie, EenSlechtArchiefRaaktNietsAan)
 {
     boom.sluit();
-    const QByteArray heel = lees(boom.pad);
+    const QByteArray heel = leesProefbytes(boom.pad);
     const auto faalt = [&](const QString& melding = u"is niet gelukt"_s) {
         const auto voor = allesIn(testmap());
         meldingscript().verwacht(melding);
@@ -263,7 +258,7 @@ TEST_F(Kopie, EenSlechtArchiefRaaktNietsAan)
     faalt(u"Kwistel 6"_s);
 
     maakVan({{u"Familie.kwsb"_s, heel}});
-    const QByteArray goed = lees(archief);
+    const QByteArray goed = leesProefbytes(archief);
     constexpr qsizetype grootteInKop = 22, grootteInLijst = 24;
     const auto metGrootte = [&](quint32 grootte) {
         return QByteArray(goed)
@@ -298,10 +293,10 @@ TEST_F(Kopie, VijandigeNamenBlijvenBinnen)
              {u"./Ander.log"_s, "x"},
              {u"_0xB7C3E350_Ander/Ander.ini"_s, "x"},
              {u"goed.jpg"_s, "x"},
-             {u"Familie.kwsb"_s, lees(boom.pad)},
+             {u"Familie.kwsb"_s, leesProefbytes(boom.pad)},
              {u"Ander.kwsb"_s, "x"},
              {u"koppeling"_s, "/etc/passwd"}});
-    QByteArray zip = lees(archief);
+    QByteArray zip = leesProefbytes(archief);
     constexpr qsizetype attributenInLijst = 38;
     schrijf(archief, zip.replace(zip.lastIndexOf("PK\1\2") + attributenInLijst, 4, bytes(quint32(0120777u << 16))));
     const auto voor = allesIn(testmap());
@@ -309,7 +304,7 @@ TEST_F(Kopie, VijandigeNamenBlijvenBinnen)
     EXPECT_FALSE(zetTerug(map + u"stam.kwsb"_s, map));
     auto na = allesIn(testmap());
     EXPECT_EQ(na.take(u"doel/goed.jpg"_s), "x");
-    EXPECT_TRUE(na.take(u"doel/stam.kwsb"_s) == lees(boom.pad));
+    EXPECT_TRUE(na.take(u"doel/stam.kwsb"_s) == leesProefbytes(boom.pad));
     EXPECT_EQ(alsTekst(na.take(u"doel/stam.log"_s)).count(u"[FOUT]"), 9);
     EXPECT_TRUE(na == voor);
 }
@@ -344,7 +339,7 @@ TEST_F(Kopie, DeNieuwsteBlijftOokAlsDeKlokTerugging)
 TEST_P(Kopie, EenStoringLaatHetOudeOfHetNieuweArchief)
 {
     ASSERT_TRUE(maak());
-    const QByteArray oud = lees(archief);
+    const QByteArray oud = leesProefbytes(archief);
     boom.persoon(u"Nieuw"_s);
     ASSERT_TRUE(boom->bewaar());
     for (int na = 0, gestoord = true; gestoord; ++na) {
@@ -353,8 +348,10 @@ TEST_P(Kopie, EenStoringLaatHetOudeOfHetNieuweArchief)
         bool gelukt = false;
         gestoord = metStoring(GetParam(), na, [&] { gelukt = maak(); });
         ASSERT_TRUE(gelukt || gestoord);
-        ASSERT_TRUE(gelukt ? ZipLezer(archief).lees(0, 1 << 20) == lees(boom.pad) : lees(archief) == oud) << na;
-        ASSERT_TRUE(gelukt || alsTekst(lees(basis + u".log"_s)).contains(u"niet kwijt")) << na;
+        ASSERT_TRUE(gelukt ? ZipLezer(archief).lees(0, 1 << 20) == leesProefbytes(boom.pad)
+                           : leesProefbytes(archief) == oud)
+            << na;
+        ASSERT_TRUE(gelukt || alsTekst(leesProefbytes(basis + u".log"_s)).contains(u"niet kwijt")) << na;
         Logboek::openLogbestand(basis + u".log"_s);
     }
 }
@@ -364,21 +361,21 @@ TEST_P(Kopie, EenStoringBijTerugzettenLaatDeOudeOfDeNieuweBoom)
     schrijf(media + u"foto.jpg"_s, "uit de kopie");
     voegMateriaalToe(u"foto.jpg"_s);
     ASSERT_TRUE(maak(true));
-    const QByteArray nieuw = lees(boom.pad);
+    const QByteArray nieuw = leesProefbytes(boom.pad);
     boom.persoon(u"Later"_s);
     ASSERT_TRUE(boom->bewaar());
     boom.sluit();
-    const QByteArray oud = lees(boom.pad), kopie = lees(archief);
+    const QByteArray oud = leesProefbytes(boom.pad), kopie = leesProefbytes(archief);
     for (int na = 0, gestoord = true; gestoord; ++na) {
         schrijf(boom.pad, oud);
         schrijf(media + u"foto.jpg"_s, "van nu");
         bool gelukt = false;
         gestoord = metStoring(GetParam(), na, [&] { gelukt = zetTerug(boom.pad, media); });
         ASSERT_TRUE(gelukt || gestoord);
-        ASSERT_TRUE(lees(boom.pad) == nieuw || (!gelukt && lees(boom.pad) == oud)) << na;
-        const QByteArray foto = lees(media + u"foto.jpg"_s);
+        ASSERT_TRUE(leesProefbytes(boom.pad) == nieuw || (!gelukt && leesProefbytes(boom.pad) == oud)) << na;
+        const QByteArray foto = leesProefbytes(media + u"foto.jpg"_s);
         ASSERT_TRUE(foto == "uit de kopie" || (!gelukt && foto == "van nu")) << na;
-        ASSERT_TRUE(lees(archief) == kopie && boom.open()) << na;
+        ASSERT_TRUE(leesProefbytes(archief) == kopie && boom.open()) << na;
         boom.sluit();
     }
 }
@@ -399,7 +396,7 @@ TEST_F(Kopie, EenBoomVanVersie72WordtGeconverteerd)
     boom.heropen();
     const QString beeld = Volleboom::beeld();
     maakVersie72();
-    const QByteArray oud = lees(boom.pad);
+    const QByteArray oud = leesProefbytes(boom.pad);
     ASSERT_TRUE(boom.open());
     EXPECT_EQ(Volleboom::beeld(), beeld);
     EXPECT_EQ(NsEigenschappen::waarden.Files, media);
@@ -412,7 +409,7 @@ TEST_F(Kopie, EenBoomVanVersie72WordtGeconverteerd)
               (QStringList{kopie + u".kwx"_s, u"Familie conversie.log"_s, u"Familie.kwsb"_s, u"Familie.log"_s}));
     EXPECT_EQ(namenIn(map + kopie + u".kwx"_s), (QStringList{kopie + u".kwsb"_s, kopie + u".log"_s}));
     EXPECT_TRUE(ZipLezer(map + kopie + u".kwx"_s).lees(0, 1 << 20) == oud);
-    const QString log = alsTekst(lees(basis + u" conversie.log"_s));
+    const QString log = alsTekst(leesProefbytes(basis + u" conversie.log"_s));
     EXPECT_TRUE(log.startsWith(u"15-06-2026 12:00:00:00\r\nStart conversie "_s + boom.pad) &&
                 log.contains(u" Gereed "));
 }
@@ -440,13 +437,13 @@ TEST_F(Kopie, WatDeConversieLaatVallen)
 TEST_F(Kopie, EenConversieDieNietKanLaatDeBoomStaan)
 {
     maakVersie72({{u"file_makp.kwr"_s, "te kort"}});
-    const QByteArray oud = lees(boom.pad);
+    const QByteArray oud = leesProefbytes(boom.pad);
     for (const auto& [inhoud, reden] :
          {std::pair{oud, u"Kan informatie van bestand"_s}, {oud.chopped(9), u"versie 8"_s}}) {
         schrijf(boom.pad, inhoud);
         meldingscript().verwacht(reden);
         EXPECT_FALSE(boom.open());
-        EXPECT_TRUE(lees(boom.pad) == inhoud);
+        EXPECT_TRUE(leesProefbytes(boom.pad) == inhoud);
     }
     alleenLezenModus = true;
     meldingscript().verwacht(u"alleen-lezen-modus"_s);
@@ -457,7 +454,7 @@ TEST_F(Kopie, EenConversieDieNietKanLaatDeBoomStaan)
 TEST_P(Kopie, EenStoringBijConversieLaatDeOudeOfDeNieuweBoom)
 {
     maakVersie72();
-    const QByteArray oud = lees(boom.pad);
+    const QByteArray oud = leesProefbytes(boom.pad);
     ASSERT_TRUE(boom.open());
     const QString beeld = Volleboom::beeld();
     boom.sluit();
@@ -467,7 +464,7 @@ TEST_P(Kopie, EenStoringBijConversieLaatDeOudeOfDeNieuweBoom)
         bool gelukt = false;
         gestoord = metStoring(GetParam(), na, [&] { gelukt = converteerOudeStamboom(boom.pad); });
         ASSERT_TRUE(gelukt || gestoord);
-        ASSERT_EQ(lees(boom.pad) == oud, !gelukt) << na;
+        ASSERT_EQ(leesProefbytes(boom.pad) == oud, !gelukt) << na;
         ASSERT_TRUE(ZipLezer(basis + u" - voor conversie vs 8.kwx"_s).lees(0, 1 << 20) == oud) << na;
         ASSERT_TRUE(boom.open()) << na;
         ASSERT_TRUE(Volleboom::beeld() == beeld) << na;

@@ -13,13 +13,6 @@ using namespace Bestandssysteem;
 
 namespace
 {
-QByteArray inhoud(const QString& pad)
-{
-    Geheugenstroom uit;
-    uit.laadUitBestand(pad);
-    return uit.bytes();
-}
-
 QStringList namen(const QString& map)
 {
     QStringList uit;
@@ -51,7 +44,7 @@ TEST(Bestandssysteem, ReplacingLeavesOldOrNewWhereverThePowerFails)
                 }
                 uitgevallen = uitval.isUitgevallen();
             }
-            const QByteArray gevonden = inhoud(pad);
+            const QByteArray gevonden = Bestandssysteem::inhoudVanBestand(pad);
             EXPECT_TRUE(gevonden == nieuw || (!gelukt && gevonden == oud))
                 << "cut after " << na << ": " << gevonden.size();
             ooitOud = ooitOud || gevonden == oud;
@@ -73,9 +66,9 @@ TEST(Bestandssysteem, ReplacingKeepsLinkAttributesAndOldFileOnFailure)
                                     throw Exception(QStringLiteral("bedacht"));
                                 }),
                  Exception);
-    EXPECT_EQ(inhoud(echt), "oud");
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(echt), "oud");
     vervangBestand(link, "nieuw");
-    EXPECT_EQ(inhoud(echt), "nieuw");
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(echt), "nieuw");
     EXPECT_TRUE(QFileInfo(link).isSymLink());
     EXPECT_EQ(attributen(echt), alleenLezen | archief);
     EXPECT_EQ(namen(testmap()).filter(QStringLiteral("~")), QStringList());
@@ -93,14 +86,14 @@ TEST(Bestandssysteem, ReplacersOfOneFileTakeTurns)
                 vervangBestand(
                     pad,
                     [&](Bestandsstroom& uit) {
-                        const QByteArray meer = QByteArray::number(inhoud(pad).toInt() + 1);
+                        const QByteArray meer = QByteArray::number(Bestandssysteem::inhoudVanBestand(pad).toInt() + 1);
                         uit.schrijfPrecies(meer.constData(), meer.size());
                     },
                     false);
         });
     for (std::thread& thread : rij)
         thread.join();
-    EXPECT_EQ(inhoud(pad), "40");
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(pad), "40");
 }
 
 TEST(Bestandssysteem, RenameAndCopyNeverOverwriteByAccident)
@@ -110,7 +103,7 @@ TEST(Bestandssysteem, RenameAndCopyNeverOverwriteByAccident)
     vervangBestand(b, "b");
     EXPECT_FALSE(hernoem(a, b));
     EXPECT_FALSE(kopieer(a, b, true));
-    EXPECT_EQ(inhoud(b), "b");
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(b), "b");
     zetAttributen(b, alleenLezen);
     EXPECT_FALSE(kopieer(a, b, false));
     EXPECT_FALSE(verwijder(b));
@@ -119,7 +112,7 @@ TEST(Bestandssysteem, RenameAndCopyNeverOverwriteByAccident)
     ::utimensat(AT_FDCWD, a.toUtf8().constData(), std::array<timespec, 2>{{{1000, 0}, {1000, 0}}}.data(), 0);
     zetAttributen(a, alleenLezen);
     EXPECT_TRUE(kopieer(a, b, false));
-    EXPECT_EQ(inhoud(b), "a");
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(b), "a");
     EXPECT_EQ(gewijzigdOp(b).toSecsSinceEpoch(), 1000);
     EXPECT_EQ(attributen(b), alleenLezen);
     EXPECT_FALSE(kopieer(a, a, false));
@@ -142,7 +135,7 @@ TEST(Bestandssysteem, RenameAndReplaceReachAnotherDisk)
     QFile::link(ver, dichtbij);
     vervangBestand(testmap() + QStringLiteral("nieuw"), "beter");
     EXPECT_TRUE(vervangDoor(dichtbij, testmap() + QStringLiteral("nieuw")));
-    EXPECT_EQ(inhoud(ver), "beter");
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(ver), "beter");
     EXPECT_EQ(namen(testmap()).filter(QStringLiteral("nieuw")), QStringList());
 }
 

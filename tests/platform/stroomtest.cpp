@@ -4,16 +4,6 @@
 #include "platform/bestandssysteem.h"
 #include "platform/uitzondering.h"
 
-namespace
-{
-QByteArray inhoud(const QString& pad)
-{
-    Geheugenstroom uit;
-    uit.laadUitBestand(pad);
-    return uit.bytes();
-}
-} // namespace
-
 TEST(Stroom, SharingHoldsInsideOneProcess)
 {
     using B = Bestandsstroom;
@@ -34,7 +24,7 @@ TEST(Stroom, SharingHoldsInsideOneProcess)
             EXPECT_THROW(B(pad, rij.tweede), EInGebruik) << rij.eerste << " then " << rij.tweede;
     }
     EXPECT_FALSE(Bestandssysteem::inGebruik(pad));
-    EXPECT_EQ(inhoud(pad), "inhoud"); // who was refused has not emptied it
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(pad), "inhoud"); // who was refused has not emptied it
     EXPECT_FALSE(Bestandssysteem::inGebruik(pad + QStringLiteral("-bestaat-niet")));
 }
 
@@ -71,7 +61,7 @@ TEST(Stroom, ChangedMarkSurvivesKill)
     });
     ander.vermoord();
     EXPECT_EQ(Bestandssysteem::attributen(pad), Bestandssysteem::archief);
-    EXPECT_EQ(inhoud(pad), "b");
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(pad), "b");
 }
 
 TEST(Stroom, ReadOnlyIsRefusedToRootToo)

@@ -11,13 +11,6 @@ namespace
 {
 const QDateTime tijd(QDate(2020, 2, 3), QTime(4, 5, 6));
 
-QByteArray inhoud(const QString& pad)
-{
-    Geheugenstroom uit;
-    uit.laadUitBestand(pad);
-    return uit.bytes();
-}
-
 QString archiefMet(const QStringList& namen)
 {
     const QString pad = testmap() + u"a.kwx"_s;
@@ -56,11 +49,11 @@ TEST(Zip, WhatGoesInComesOut)
     const QString map = testmap() + u"uit"_s;
     zip.pakUit(0, map, true);
     zip.pakUit(1, map, true);
-    EXPECT_EQ(inhoud(map + u"/groot.kwsb"_s), inhoud(bron));
-    EXPECT_EQ(inhoud(map + u"/foto's/één €.jpg"_s), "foto");
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(map + u"/groot.kwsb"_s), Bestandssysteem::inhoudVanBestand(bron));
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(map + u"/foto's/één €.jpg"_s), "foto");
     EXPECT_EQ(Bestandssysteem::gewijzigdOp(map + u"/groot.kwsb"_s), tijd);
     zip.pakUit(1, map, false);
-    EXPECT_EQ(inhoud(map + u"/één €.jpg"_s), "foto");
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(map + u"/één €.jpg"_s), "foto");
 }
 
 TEST(Zip, NothingLeavesTheFolder)
@@ -89,7 +82,7 @@ TEST(Zip, NothingLeavesTheFolder)
 TEST(Zip, FailureLeavesTheOldArchiveAndTheOldFile)
 {
     const QString pad = archiefMet({u"x"_s});
-    const QByteArray oud = inhoud(pad);
+    const QByteArray oud = Bestandssysteem::inhoudVanBestand(pad);
     {
         ZipSchrijver zip(pad);
         zip.voegToe(u"y"_s, QByteArray(1000, 'y'), tijd);
@@ -100,7 +93,7 @@ TEST(Zip, FailureLeavesTheOldArchiveAndTheOldFile)
         ZipSchrijver vergeten(pad);
         vergeten.voegToe(u"z"_s, QByteArray("z"), tijd);
     }
-    EXPECT_EQ(inhoud(pad), oud);
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(pad), oud);
     for (const auto& ingang : Bestandssysteem::inhoudVanMap(testmap()))
         EXPECT_FALSE(ingang.naam.contains(u"~"_s)) << ingang.naam.toStdString();
 
@@ -111,7 +104,7 @@ TEST(Zip, FailureLeavesTheOldArchiveAndTheOldFile)
     Bestandssysteem::maakMappen(map);
     Bestandssysteem::vervangBestand(map + u"/x"_s, "oud");
     EXPECT_THROW(ZipLezer(pad).pakUit(0, map, true), EBestandsfout);
-    EXPECT_EQ(inhoud(map + u"/x"_s), "oud");
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(map + u"/x"_s), "oud");
     Bestandssysteem::vervangBestand(pad, "geen archief");
     EXPECT_THROW(ZipLezer{pad}, EBestandsfout);
 }

@@ -1,4 +1,4 @@
-#include "hulp/rapportbestanden.h"
+#include "hulp/proefbestanden.h"
 #include "reports/nsRapportHelper.h"
 #include "reports/standaardsjablonen.h"
 #include "settings/nsKwistelFolder.h"

@@ -1,4 +1,5 @@
 #include "services/logboek.h"
+#include "hulp/proefbestanden.h"
 #include "hulp/testomgeving.h"
 #include "platform/bestandssysteem.h"
 #include "platform/clsThread.h"
@@ -11,25 +12,12 @@
 
 namespace
 {
-QByteArray bytes(const QString& pad)
-{
-    QFile bestand(pad);
-    return bestand.open(QIODevice::ReadOnly) ? bestand.readAll() : QByteArray();
-}
-
 QString tekst(const QString& pad)
 {
-    const QByteArray inhoud = bytes(pad);
+    const QByteArray inhoud = leesProefbytes(pad);
     EXPECT_EQ(inhoud.left(2), QByteArray("\xFF\xFE"));
     EXPECT_EQ(inhoud.size() % 2, 0);
     return QString::fromUtf16(reinterpret_cast<const char16_t*>(inhoud.constData() + 2), inhoud.size() / 2 - 1);
-}
-
-void schrijf(const QString& pad, const QByteArray& inhoud)
-{
-    QFile bestand(pad);
-    ASSERT_TRUE(bestand.open(QIODevice::WriteOnly));
-    bestand.write(inhoud);
 }
 
 struct LogboekTest : testing::Test {
@@ -97,10 +85,10 @@ TEST_F(LogboekTest, AFileOfAnotherKindIsBegunAnew)
                     4)}, // cut off by a crash
     };
     for (const auto& [eerst, dan] : gevallen) {
-        schrijf(pad, eerst);
+        schrijfProefbestand(pad, eerst);
         Logboek::openLogbestand(pad);
         Logboek::sluitLogbestand();
-        EXPECT_EQ(bytes(pad), dan);
+        EXPECT_EQ(leesProefbytes(pad), dan);
     }
 }
 

@@ -1,3 +1,4 @@
+#include "hulp/proefbestanden.h"
 #include "hulp/testomgeving.h"
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
@@ -24,19 +25,6 @@ int aantalSleutels(const QString& pad)
         aantal += int(ini.ReadSection(sectie).size());
     return aantal;
 }
-
-void schrijfBestand(const QString& pad, const QByteArray& inhoud)
-{
-    QFile bestand(pad);
-    ASSERT_TRUE(bestand.open(QIODevice::WriteOnly));
-    bestand.write(inhoud);
-}
-
-QByteArray leesBestand(const QString& pad)
-{
-    QFile bestand(pad);
-    return bestand.open(QIODevice::ReadOnly) ? bestand.readAll() : QByteArray();
-}
 } // namespace
 
 TEST(Instellingen, NewFilesHoldEveryKey)
@@ -56,8 +44,8 @@ TEST(Instellingen, NewFilesHoldEveryKey)
 
 TEST(Instellingen, EverythingComesBackAndStrangersStay)
 {
-    schrijfBestand(profielpad(), "; mijn eigen regel\r\n[Eigen]\r\nx=1\r\n[PreferencesMain]\r\nNieuwer=ja\r\n"
-                                 "[Mystery]\r\nShowDebugger=1\r\n");
+    schrijfProefbestand(profielpad(), "; mijn eigen regel\r\n[Eigen]\r\nx=1\r\n[PreferencesMain]\r\nNieuwer=ja\r\n"
+                                      "[Mystery]\r\nShowDebugger=1\r\n");
     laadSettings();
     EXPECT_TRUE(Mystery.ShowDebugger);
     PreferencesMain.FontSize = 9;
@@ -85,21 +73,22 @@ TEST(Instellingen, EverythingComesBackAndStrangersStay)
     EXPECT_EQ(MainScreen.ScreenTop, -5);
     EXPECT_EQ(Path.FileHistory[9].tekst(), u"/stambomen/Zoë.kwsb");
     EXPECT_FALSE(GEDCOMimport.ConvertPrefix);
-    EXPECT_TRUE(leesBestand(profielpad()).startsWith("; mijn eigen regel\r\n[Eigen]\r\nx=1\r\n"));
-    EXPECT_TRUE(leesBestand(profielpad()).contains("Nieuwer=ja"));
-    EXPECT_TRUE(leesBestand(profielpad()).contains("ShowDebugger=1"));
+    EXPECT_TRUE(leesProefbytes(profielpad()).startsWith("; mijn eigen regel\r\n[Eigen]\r\nx=1\r\n"));
+    EXPECT_TRUE(leesProefbytes(profielpad()).contains("Nieuwer=ja"));
+    EXPECT_TRUE(leesProefbytes(profielpad()).contains("ShowDebugger=1"));
 }
 
 TEST(Instellingen, ValuesFromTheFile)
 {
-    schrijfBestand(profielpad(), "[PreferencesMain]\r\nFontSize=abc\r\nCheckForUpdates=2\r\n"
-                                 "[PreferencesReportPath]\r\nReport=\r\n"
-                                 "[PreferencesScreen]\r\nColorFrame=$FF\r\n"
-                                 "[PreferencesTest]\r\nCodeSite=1\r\n"
-                                 "[PreferencesOnlineServicesMyHeritage]\r\nCallMyHeritageFromKwistel=0\r\n");
-    schrijfBestand(programmaSettingsPad(), "[mainscreen]\r\nToolBarSearchLeft=500\r\n[Calendar]\r\nScreenTop=abc\r\n"
-                                           "Visible=2\r\n[Debugger]\r\nFileHistory1=b.ksj\r\n"
-                                           "[Profile]\r\nIni=C:\\map/Kwistel.ini\r\n");
+    schrijfProefbestand(profielpad(), "[PreferencesMain]\r\nFontSize=abc\r\nCheckForUpdates=2\r\n"
+                                      "[PreferencesReportPath]\r\nReport=\r\n"
+                                      "[PreferencesScreen]\r\nColorFrame=$FF\r\n"
+                                      "[PreferencesTest]\r\nCodeSite=1\r\n"
+                                      "[PreferencesOnlineServicesMyHeritage]\r\nCallMyHeritageFromKwistel=0\r\n");
+    schrijfProefbestand(programmaSettingsPad(),
+                        "[mainscreen]\r\nToolBarSearchLeft=500\r\n[Calendar]\r\nScreenTop=abc\r\n"
+                        "Visible=2\r\n[Debugger]\r\nFileHistory1=b.ksj\r\n"
+                        "[Profile]\r\nIni=C:\\map/Kwistel.ini\r\n");
     Debugger.FileHistory.clear();
     laadSettings();
     EXPECT_EQ(PreferencesMain.FontSize, 12);
@@ -117,7 +106,7 @@ TEST(Instellingen, ValuesFromTheFile)
     EXPECT_FALSE(PreferencesOnlineServicesMyHeritage.CallMyHeritageFromKwistel);
     PreferencesOnlineServicesMyHeritage.CallMyHeritageFromKwistel = true;
     bewaarSettings();
-    EXPECT_TRUE(leesBestand(profielpad()).contains("CallMyHeritageFromKwistel=0"));
+    EXPECT_TRUE(leesProefbytes(profielpad()).contains("CallMyHeritageFromKwistel=0"));
 }
 
 TEST(Instellingen, RecentReportsAreWrittenUpToTheFirstEmptyOne)
@@ -156,7 +145,7 @@ TEST(Instellingen, ProfileNameAndProfileOfTheNextStart)
 TEST(Instellingen, PowerCutWhileSavingLeavesAWholeFile)
 {
     laadSettings();
-    const QByteArray oud = leesBestand(profielpad());
+    const QByteArray oud = leesProefbytes(profielpad());
     PreferencesMain.FontSize = 14;
     NsInstellingen::schrijfVoorkeuren(testmap() + u"nieuw.ini"_s);
     for (int na = 0; na < 12; ++na) {
@@ -167,11 +156,11 @@ TEST(Instellingen, PowerCutWhileSavingLeavesAWholeFile)
             } catch (const Exception&) {
             }
         }
-        const QByteArray nu = leesBestand(profielpad());
+        const QByteArray nu = leesProefbytes(profielpad());
         EXPECT_TRUE(nu == oud || nu.contains("FontSize=14")) << na;
         EXPECT_EQ(nu.count('\n'), oud.count('\n')) << na;
     }
-    EXPECT_TRUE(leesBestand(profielpad()).contains("FontSize=14"));
+    EXPECT_TRUE(leesProefbytes(profielpad()).contains("FontSize=14"));
 }
 
 TEST(Instellingen, StandardColumns)
@@ -246,7 +235,7 @@ class OudeInstellingen : public ::testing::Test
 protected:
     void SetUp() override { QFile::remove(programmaSettingsPad()); }
     void zet(int plaats, qint32 waarde) { std::memcpy(inhoud.data() + 288 + plaats, &waarde, 4); }
-    void start() { schrijfBestand(oudeInstellingenPad(), inhoud), laadSettings(); }
+    void start() { schrijfProefbestand(oudeInstellingenPad(), inhoud), laadSettings(); }
     QByteArray inhoud = QByteArray(oudeInstellingenGrootte, '\0');
 };
 
@@ -296,7 +285,7 @@ TEST_F(OudeInstellingen, OfAnotherSizeIsDeletedUnread)
     zet(6448, 77);
     for (const int verschil : {-1, 1}) {
         inhoud.resize(oudeInstellingenGrootte + verschil);
-        schrijfBestand(oudeInstellingenPad(), inhoud);
+        schrijfProefbestand(oudeInstellingenPad(), inhoud);
         Bestandssysteem::zetAttributen(oudeInstellingenPad(), Bestandssysteem::alleenLezen);
         laadSettings();
         EXPECT_EQ(PreferencesReport.FontSize, 10);

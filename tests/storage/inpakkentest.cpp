@@ -17,13 +17,6 @@ using namespace NsBestand;
 
 namespace
 {
-QByteArray lees(const QString& pad)
-{
-    Geheugenstroom bestand;
-    bestand.laadUitBestand(pad);
-    return bestand.bytes();
-}
-
 QByteArray getal(quint32 waarde)
 {
     waarde = qToLittleEndian(waarde);
@@ -97,8 +90,9 @@ protected:
     {
         ASSERT_TRUE(pakUit(QStringLiteral("Familie"), stamboom));
         for (const Bestandsoort& soort : bestandsoorten)
-            ASSERT_EQ(lees(deelbestand(testmap() + QStringLiteral("uit/Familie"), soort.soort)),
-                      QByteArray::number(uitgave).repeated(soort.soort * 7));
+            ASSERT_EQ(
+                Bestandssysteem::inhoudVanBestand(deelbestand(testmap() + QStringLiteral("uit/Familie"), soort.soort)),
+                QByteArray::number(uitgave).repeated(soort.soort * 7));
     }
     // A tree file with one entry, or a part of one, of somebody else's making.
     QString maakStamboom(const QByteArray& ingangen, quint32 magic = ClsDatabaseHeader::magicHuidig) const
@@ -126,15 +120,16 @@ TEST_F(Inpakken, StamboomKomtByteVoorByteTerugOnderZijnNieuweNaam)
     ASSERT_TRUE(pakIn());
     EXPECT_EQ(Bestandssysteem::attributen(basis() + QStringLiteral("_sp.kwr")), Bestandssysteem::alleenLezen);
     EXPECT_FALSE(Bestandssysteem::bestaat(stamboom + QStringLiteral("_tmp")));
-    const QByteArray bytes = lees(stamboom);
+    const QByteArray bytes = Bestandssysteem::inhoudVanBestand(stamboom);
     EXPECT_EQ(bytes.mid(1956, 4 + 16 + 4), getal(8) + utf16(QStringLiteral("file.ini")) + getal(25));
 
     const QString nieuw = testmap() + QStringLiteral("Profile.kwsb");
     ASSERT_TRUE(Bestandssysteem::kopieer(stamboom, nieuw, true));
     ASSERT_TRUE(pakUit(QStringLiteral("Profile"), nieuw));
     Logboek::sluitLogbestand();
-    EXPECT_EQ(lees(log).count(utf16(QStringLiteral("\r\n"))), 1);
-    EXPECT_TRUE(lees(log).endsWith(utf16(QStringLiteral(" -> Stamboombestand bewaard.\r\n"))));
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(log).count(utf16(QStringLiteral("\r\n"))), 1);
+    EXPECT_TRUE(
+        Bestandssysteem::inhoudVanBestand(log).endsWith(utf16(QStringLiteral(" -> Stamboombestand bewaard.\r\n"))));
     EXPECT_EQ(gelezen.magic, 0xB7C3E800);
     EXPECT_EQ(gelezen.persoonsaantal, 12u);
     EXPECT_EQ(gelezen.programmaversie, ClsKwistelVersie::vanProgramma().alsGetal());
@@ -143,7 +138,8 @@ TEST_F(Inpakken, StamboomKomtByteVoorByteTerugOnderZijnNieuweNaam)
     EXPECT_EQ(Bestandssysteem::inhoudVanMap(testmap() + QStringLiteral("uit")).size(), 49u);
     for (const Bestandsoort& soort : bestandsoorten) {
         const QString pad = deelbestand(testmap() + QStringLiteral("uit/Profile"), soort.soort);
-        EXPECT_EQ(lees(pad), lees(deelbestand(basis(), soort.soort)));
+        EXPECT_EQ(Bestandssysteem::inhoudVanBestand(pad),
+                  Bestandssysteem::inhoudVanBestand(deelbestand(basis(), soort.soort)));
         EXPECT_EQ(Bestandssysteem::attributen(pad), Bestandssysteem::alleenLezen);
     }
 }
@@ -151,10 +147,10 @@ TEST_F(Inpakken, StamboomKomtByteVoorByteTerugOnderZijnNieuweNaam)
 TEST_F(Inpakken, StroomuitvalLaatDeOudeOfDeNieuweStamboom)
 {
     ASSERT_TRUE(pakIn());
-    const QByteArray oud = lees(stamboom);
+    const QByteArray oud = Bestandssysteem::inhoudVanBestand(stamboom);
     vul(2);
     ASSERT_TRUE(pakIn());
-    const QByteArray nieuw = lees(stamboom);
+    const QByteArray nieuw = Bestandssysteem::inhoudVanBestand(stamboom);
     int vernieuwd = 0;
     bool uitgevallen = true;
     stilleModus = true;
@@ -167,7 +163,7 @@ TEST_F(Inpakken, StroomuitvalLaatDeOudeOfDeNieuweStamboom)
             gelukt = pakIn();
             uitgevallen = uitval.isUitgevallen();
         }
-        const QByteArray nu = lees(stamboom);
+        const QByteArray nu = Bestandssysteem::inhoudVanBestand(stamboom);
         ASSERT_TRUE(nu == nieuw || (nu == oud && !gelukt)) << na;
         vernieuwd += nu == nieuw;
     }
@@ -179,13 +175,13 @@ TEST_F(Inpakken, StroomuitvalLaatDeOudeOfDeNieuweStamboom)
 TEST_F(Inpakken, VolleSchijfLaatDeOudeStamboomEnMeldtHet)
 {
     ASSERT_TRUE(pakIn());
-    const QByteArray oud = lees(stamboom);
+    const QByteArray oud = Bestandssysteem::inhoudVanBestand(stamboom);
     vul(2);
     for (const qint64 past : {0ll, 1000ll, 1956ll, 1958ll, 1965ll, 3000ll, qint64(oud.size()) - 1}) {
         const VolleSchijf vol(past);
         meldingscript().verwacht(QStringLiteral("Stamboombestand bewaren: [FOUT] Kan "));
         EXPECT_FALSE(pakIn());
-        EXPECT_EQ(lees(stamboom), oud);
+        EXPECT_EQ(Bestandssysteem::inhoudVanBestand(stamboom), oud);
         EXPECT_FALSE(Bestandssysteem::bestaat(stamboom + QStringLiteral("_tmp")));
     }
 }
@@ -193,7 +189,7 @@ TEST_F(Inpakken, VolleSchijfLaatDeOudeStamboomEnMeldtHet)
 TEST_F(Inpakken, WeigertWatNietVolledigIs)
 {
     ASSERT_TRUE(pakIn());
-    const QByteArray oud = lees(stamboom);
+    const QByteArray oud = Bestandssysteem::inhoudVanBestand(stamboom);
     ++groottes[kbPersoon];
     meldingscript().verwacht(QStringLiteral("Kan inhoud bestand niet naar tijdelijk bestand schrijven file_sp.kwr"));
     EXPECT_FALSE(pakIn());
@@ -209,7 +205,7 @@ TEST_F(Inpakken, WeigertWatNietVolledigIs)
     Bestandssysteem::verwijder(ini);
     meldingscript().verwacht(QStringLiteral("Kan bestand niet openen ") + ini);
     EXPECT_FALSE(pakIn());
-    EXPECT_EQ(lees(stamboom), oud);
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(stamboom), oud);
 }
 
 TEST_F(Inpakken, VervangtAchterEenKoppelingEnHoudtDeRechten)
@@ -284,5 +280,5 @@ TEST_F(Inpakken, OudereStamboomHeeftNamenVanEnkeleBytes)
 {
     const QByteArray oud = getal(8) + "FILE.ini" + getal(2) + "ab";
     ASSERT_TRUE(pakUit(QStringLiteral("Oma"), maakStamboom(oud, 0xB7C3E6FF)));
-    EXPECT_EQ(lees(testmap() + QStringLiteral("uit/Oma.ini")), "ab");
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(testmap() + QStringLiteral("uit/Oma.ini")), "ab");
 }

@@ -1,4 +1,5 @@
 #include "gedcom/sDlgGedcomExport.h"
+#include "hulp/proefbestanden.h"
 #include "hulp/testboom.h"
 #include "services/nsKwistel.h"
 #include "settings/nsKwistelFolder.h"
@@ -12,12 +13,6 @@ namespace
 template <class T = QAbstractButton> T* control(const QWidget* venster, const char* naam)
 {
     return venster->findChild<T*>(QLatin1String(naam));
-}
-
-QByteArray lees(const QString& pad)
-{
-    QFile bestand(pad);
-    return bestand.open(QIODevice::ReadOnly) ? bestand.readAll() : QByteArray();
 }
 } // namespace
 
@@ -55,7 +50,7 @@ TEST(Gedcomexportvenster, BlijftBruikbaarNaEenWeigeringEnSluitNietTijdensHetWerk
         knop->click();
         QObject::disconnect(tijdens);
         EXPECT_GT(geprobeerd, 0);
-        EXPECT_TRUE(lees(voorstel).contains("1 NAME Els/Vos/"));
+        EXPECT_TRUE(leesProefbytes(voorstel).contains("1 NAME Els/Vos/"));
         EXPECT_EQ(control<QLabel>(venster, "LblSchrijf")->text(), "GEDCOM-export gereed");
         EXPECT_FALSE(knop->isEnabled());
         EXPECT_EQ(control(venster, "butAnnuleer")->text(), "OK");
@@ -87,7 +82,7 @@ TEST(Gedcomexportvenster, HetAntwoordOverPrivacyGeldtVoorEenExport)
         gebruiker.start(0);
         TDlgGedcomExport::vraagEnToon(&eigenaar);
         EXPECT_EQ(QFile::exists(pad), antwoord != ClsVensterbasis::mrAnnuleer);
-        EXPECT_EQ(lees(pad).contains("Jong"), antwoord == ClsVensterbasis::mrNee);
+        EXPECT_EQ(leesProefbytes(pad).contains("Jong"), antwoord == ClsVensterbasis::mrNee);
         EXPECT_EQ(Privacystatus::huidige(), pfsNietToepassen);
     }
 }

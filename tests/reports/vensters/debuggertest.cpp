@@ -1,6 +1,6 @@
 #include "database/boomsignalen.h"
 #include "hulp/persoonvenster.h"
-#include "hulp/rapportbestanden.h"
+#include "hulp/proefbestanden.h"
 #include "hulp/wachten.h"
 #include "platform/vensters/rooster.h"
 #include "reports/debugger/sFrmSjabloonDebugger.h"

@@ -1,5 +1,5 @@
 #include "hulp/persoonvenster.h"
-#include "hulp/rapportbestanden.h"
+#include "hulp/proefbestanden.h"
 #include "hulp/wachten.h"
 #include "lists/clsRapportIntern.h"
 #include "platform/vensters/webweergave.h"

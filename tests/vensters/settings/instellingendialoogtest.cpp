@@ -1,3 +1,4 @@
+#include "hulp/proefbestanden.h"
 #include "hulp/testomgeving.h"
 #include "platform/bestandssysteem.h"
 #include "platform/tColor.h"
@@ -14,18 +15,12 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-QByteArray leesBestand(const QString& pad)
-{
-    QFile bestand(pad);
-    return bestand.open(QIODevice::ReadOnly) ? bestand.readAll() : QByteArray();
-}
-
 // The preferences as the profile would hold them now.
 QByteArray voorkeuren()
 {
     const QString pad = testmap() + u"nu.ini"_s;
     NsInstellingen::schrijfVoorkeuren(pad);
-    return leesBestand(pad);
+    return leesProefbytes(pad);
 }
 
 class DlgInstellingen : public ::testing::Test
@@ -318,7 +313,7 @@ TEST_F(DlgInstellingen, RememberedAnswersAreForgottenAtOnce)
         EXPECT_FALSE(zoek("butToonDialogen")->isEnabled());
         toets(&dlg, Qt::Key_Escape);
     });
-    const QByteArray nu = leesBestand(NsProgrammaSettings::profielpad());
+    const QByteArray nu = leesProefbytes(NsProgrammaSettings::profielpad());
     EXPECT_FALSE(nu.contains("12=6"));
     EXPECT_TRUE(nu.contains("[Eigen]\r\nx=1"));
     EXPECT_EQ(NsProgrammaSettings::Main.ShowAutoUpdate, 0);

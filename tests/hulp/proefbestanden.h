@@ -12,8 +12,14 @@ inline QString schrijfProefbestand(const QString& pad, const QByteArray& inhoud 
     return pad;
 }
 
-inline QString leesProefbestand(const QString& pad)
+// Both are empty when there is no such file.
+inline QByteArray leesProefbytes(const QString& pad)
 {
     QFile bestand(pad);
-    return bestand.open(QIODevice::ReadOnly) ? QString::fromUtf8(bestand.readAll()) : QString();
+    return bestand.open(QIODevice::ReadOnly) ? bestand.readAll() : QByteArray();
+}
+
+inline QString leesProefbestand(const QString& pad)
+{
+    return QString::fromUtf8(leesProefbytes(pad));
 }
