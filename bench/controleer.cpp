@@ -3,6 +3,7 @@
 #include "check/controleAllePersonen.h"
 #include "check/overzichten.h"
 #include "database/clsDatabase.h"
+#include "meting.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -55,9 +56,7 @@ int main(int argc, char** argv)
         std::fputs("gebruik: controleer STAMBOOM [PLAATS NIEUWE-NAAM]\n", stderr);
         return 2;
     }
-    NsProgrammaSettings::leesIni({});
-    NsInstellingen::leesIni({});
-    Privacystatus::zet(pfsNietToepassen);
+    zetStandaardinstellingen();
     try {
         ClsDatabase boom(QFileInfo(argumenten[1]).absoluteFilePath());
         Database = &boom;

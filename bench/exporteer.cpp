@@ -2,6 +2,7 @@
 // [CHARACTERSET]
 #include "database/clsDatabase.h"
 #include "gedcom/gedcomExport.h"
+#include "meting.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
@@ -19,11 +20,9 @@ int main(int argc, char** argv)
         std::fputs("gebruik: exporteer STAMBOOM GEDCOM [KARAKTERSET]\n", stderr);
         return 2;
     }
-    NsProgrammaSettings::leesIni({});
-    NsInstellingen::leesIni({});
+    zetStandaardinstellingen();
     if (argc > 3)
         PreferencesGedcom.CharacterSet = std::atoi(argv[3]);
-    Privacystatus::zet(pfsNietToepassen);
 
     ClsDatabase boom(NsBestand::volledigPad(QString::fromLocal8Bit(argv[1])));
     Database = &boom;

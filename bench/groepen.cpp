@@ -2,6 +2,7 @@
 #include "database/groepsleden.h"
 #include "database/recordbestanden.h"
 #include "dates/nsDatum.h"
+#include "meting.h"
 #include "selection/nsGroepen.h"
 #include "selection/rubrieken.h"
 #include "services/nsKwistel.h"
@@ -85,9 +86,7 @@ int main(int argc, char** argv)
         std::fputs("gebruik: groepen STAMBOOM\n", stderr);
         return 1;
     }
-    NsProgrammaSettings::leesIni({});
-    NsInstellingen::leesIni({});
-    Privacystatus::zet(pfsNietToepassen);
+    zetStandaardinstellingen();
     ClsDatabase boom(QDir().absoluteFilePath(QString::fromLocal8Bit(argv[1])));
     Database = &boom;
     if (!boom.openStamboombestand(false)) {

@@ -3,6 +3,7 @@
 #include "database/clsPersonenLijst.h"
 #include "database/recordbestanden.h"
 #include "gedcom/gedcomImport.h"
+#include "meting.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -19,9 +20,7 @@ int main(int argc, char** argv)
         std::fputs("gebruik: importeer GEDCOM STAMBOOM [log]\n", stderr);
         return 2;
     }
-    NsProgrammaSettings::leesIni({});
-    NsInstellingen::leesIni({});
-    Privacystatus::zet(pfsNietToepassen);
+    zetStandaardinstellingen();
     QElapsedTimer klok;
     klok.start();
     int nietBegrepen = 0;

@@ -2,6 +2,7 @@
 // generations. Times in seconds, memory in megabytes.
 #include "database/recordbestanden.h"
 #include "dates/clsDatum.h"
+#include "meting.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -153,9 +154,7 @@ int main(int argc, char** argv)
         std::puts("meetboom TREE [persons]");
         return 1;
     }
-    NsProgrammaSettings::leesIni({});
-    NsInstellingen::leesIni({});
-    Privacystatus::zet(pfsNietToepassen);
+    zetStandaardinstellingen();
     const QString pad = QString::fromLocal8Bit(argv[1]);
     if (argc > 2)
         maak(pad, QByteArray(argv[2]).toUInt());

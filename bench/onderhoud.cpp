@@ -6,6 +6,7 @@
 #include "maintenance/clsThreadBestandreparatie.h"
 #include "maintenance/clsThreadVeiligheidskopie.h"
 #include "maintenance/terugzetten.h"
+#include "meting.h"
 #include "platform/uitzondering.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
@@ -94,9 +95,7 @@ int main(int argc, char** argv)
 {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     const QGuiApplication toepassing(argc, argv);
-    NsProgrammaSettings::leesIni({});
-    NsInstellingen::leesIni({});
-    Privacystatus::zet(pfsNietToepassen);
+    zetStandaardinstellingen();
     converteerOudeStamboom = [](const QString& pad) { return ClsConversieNaar8(pad, nullptr).Execute(); };
     klok.start();
     std::optional<bool> gelukt = false;

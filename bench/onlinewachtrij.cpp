@@ -1,6 +1,7 @@
 // Queues everybody for online matching and times what a window asks of that queue: onlinewachtrij TREE
 // Nothing is sent and nothing is saved.
 #include "database/recordbestanden.h"
+#include "meting.h"
 #include "online/clsOnlineMatching.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
@@ -18,13 +19,11 @@ int main(int argc, char** argv)
         std::fputs("gebruik: onlinewachtrij STAMBOOM\n", stderr);
         return 2;
     }
-    NsProgrammaSettings::leesIni({});
-    NsInstellingen::leesIni({});
+    zetStandaardinstellingen();
     onlineSchakelaar = true;
     PreferencesOnlineServices.UseOnlineServices = true;
     PreferencesOnlineServices.UseMyHeritage = true;
     PreferencesOnlineServices.PrivacyFilter = false;
-    Privacystatus::zet(pfsNietToepassen);
     ClsDatabase stamboom(QFileInfo(QString::fromLocal8Bit(argv[1])).absoluteFilePath());
     const AlsOpenStamboom open(&stamboom);
     if (!stamboom.openStamboombestand(false))

@@ -1,6 +1,7 @@
 // Runs a report template without a window: sjabloonrun TREE TEMPLATE PERSON-ID OUTFOLDER [--privacy]
 // The log goes to the standard output, time and memory to the standard error. Dialogs keep their defaults.
 #include "database/clsDatabase.h"
+#include "meting.h"
 #include "reports/clsThreadRapport.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
@@ -53,9 +54,7 @@ int main(int argc, char** argv)
     const bool privacy = argc == 6 && qstrcmp(argv[5], "--privacy") == 0;
     if (argc != 5 && !privacy)
         return faal("gebruik: sjabloonrun STAMBOOM SJABLOON PERSOON-ID UITVOERMAP [--privacy]");
-    NsProgrammaSettings::leesIni({});
-    NsInstellingen::leesIni({});
-    Privacystatus::zet(pfsNietToepassen);
+    zetStandaardinstellingen();
 
     RapportLoop loop;
     loop.rapportSjabloonnaam = volledig(argv[2]);

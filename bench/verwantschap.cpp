@@ -1,6 +1,7 @@
 // Prints every line along which two persons are related: verwantschap TREE ID1 ID2 GENERATIONS
 #include "database/clsDatabase.h"
 #include "kinship/clsVerwantschapsLijn.h"
+#include "meting.h"
 #include "platform/uitzondering.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
@@ -18,9 +19,7 @@ int main(int argc, char** argv)
         std::fputs("gebruik: verwantschap STAMBOOM ID1 ID2 GENERATIES\n", stderr);
         return 2;
     }
-    NsProgrammaSettings::leesIni({});
-    NsInstellingen::leesIni({});
-    Privacystatus::zet(pfsNietToepassen);
+    zetStandaardinstellingen();
     const auto getal = [&](int i) { return QByteArray(argv[i]).toUInt(); };
     try {
         ClsDatabase stamboom(QFileInfo(QString::fromLocal8Bit(argv[1])).absoluteFilePath());

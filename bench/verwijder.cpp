@@ -1,6 +1,7 @@
 // Deletes persons that are spread evenly over the person list, and saves nothing: verwijder TREE NUMBER
 #include "database/personenVerwijderen.h"
 #include "database/recordbestanden.h"
+#include "meting.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -20,9 +21,7 @@ int main(int argc, char** argv)
         std::fputs("gebruik: verwijder STAMBOOM AANTAL\n", stderr);
         return 2;
     }
-    NsProgrammaSettings::leesIni({});
-    NsInstellingen::leesIni({});
-    Privacystatus::zet(pfsNietToepassen);
+    zetStandaardinstellingen();
     try {
         ClsDatabase boom(QFileInfo(argumenten[1]).absoluteFilePath());
         Database = &boom;

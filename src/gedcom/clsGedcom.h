@@ -5,7 +5,6 @@
 #include "database/records/clsPersoon.h"
 #include "database/records/clsRelatieRecord.h"
 #include "gedcom/clsGedcomLezer.h"
-#include "database/records/clsMateriaalRecord.h"
 #include <array>
 #include <unordered_map>
 

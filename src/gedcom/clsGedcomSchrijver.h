@@ -3,7 +3,6 @@
 #include "database/records/clsFeitRecord.h"
 #include "database/records/clsMateriaalRecord.h"
 #include "gedcom/clsGedcomRegelschrijver.h"
-#include "database/records/clsMateriaalRecord.h"
 #include <span>
 #include <unordered_map>
 #include <unordered_set>
