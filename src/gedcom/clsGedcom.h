@@ -192,6 +192,7 @@ private:
     QString leesRecordtekst(Tekstsoort soort);
     QString begrens(const QString& text, bool isHerhaling);
     std::vector<Materiaal> leesObje();
+    std::vector<Materiaal> leesObjerecord();
     void verwerkObje(Persoon& persoon);
     void verwerkGebeurtenisObje(const Persoon& persoon, eFotogebeurtenis itemcode);
     void verwerkRelatieObje(const Relatie& relatie, eFotogebeurtenis itemcode);

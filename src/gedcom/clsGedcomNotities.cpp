@@ -139,26 +139,8 @@ std::vector<ClsGedcom::Materiaal> ClsGedcom::leesObje()
     const std::uint32_t niveau = regel().niveau, nummer = regel().regelnummer;
     Materiaal leeg;
     leeg.record.publiceren = regel().tag != gt_OBJE;
-    std::vector<Materiaal> uit;
-    if (!regel().wijzer.isEmpty()) {
-        if (const ClsGedcomXreference* record = zoekRecord({gtObjerecord})) {
-            const auto [gelezen, isNieuw] = recordmateriaal.try_emplace(record->regel);
-            if (isNieuw && diepte < grootsteDiepte) {
-                const std::uint32_t terug = volgendeIndex(), kop = record->regel;
-                gaNaar(kop);
-                ++diepte;
-                if (volgendeRegel())
-                    recordmateriaal[kop] = leesObje();
-                --diepte;
-                gaNaar(terug);
-                uit = recordmateriaal[kop];
-            } else {
-                uit = gelezen->second;
-            }
-        }
-    }
-    const bool verwijst = !uit.empty();
-    if (!verwijst)
+    std::vector<Materiaal> uit = leesObjerecord();
+    if (uit.empty())
         uit.push_back(leeg);
 
     ClsTekstlijst& teksten = Database->materiaalteksten;
@@ -318,4 +300,23 @@ void ClsGedcom::nummerOverigMateriaal(std::uint32_t persoonId)
         koppeling.Volgorde = eersteVrije + rang(koppeling);
         Database->materiaalkoppelingen.wijzigJoinrecord(koppeling);
     }
+}
+
+// The items of the record that the current line points at, if it does. Each record is read once.
+std::vector<ClsGedcom::Materiaal> ClsGedcom::leesObjerecord()
+{
+    const ClsGedcomXreference* record = regel().wijzer.isEmpty() ? nullptr : zoekRecord({gtObjerecord});
+    if (!record)
+        return {};
+    const std::uint32_t kop = record->regel;
+    if (recordmateriaal.try_emplace(kop).second && diepte < grootsteDiepte) {
+        const std::uint32_t terug = volgendeIndex();
+        gaNaar(kop);
+        ++diepte;
+        if (volgendeRegel())
+            recordmateriaal[kop] = leesObje();
+        --diepte;
+        gaNaar(terug);
+    }
+    return recordmateriaal[kop];
 }

@@ -77,52 +77,57 @@ MiniHtml::MiniHtml(const QString& html, const QFont& font) : basis(font)
         const QStringView tag = QStringView(html).mid(i + 1, slot - i - 1);
         i = slot + 1;
         sluitStuk();
-        qsizetype einde = 0;
-        while (einde < tag.size() && (tag[einde].isLetterOrNumber() || (einde == 0 && tag[0] == u'/')))
-            ++einde;
-        const QString naam = tag.left(einde).toString().toLower();
-        const bool open = !naam.startsWith(u'/');
-        const QString soort = open ? naam : naam.mid(1);
-        if (soort == u"b" || soort == u"strong") {
-            stijl.font.setBold(open);
-        } else if (soort == u"i" || soort == u"em") {
-            stijl.font.setItalic(open);
-        } else if (soort == u"u") {
-            stijl.font.setUnderline(open);
-        } else if (soort == u"a") {
-            stijl.anker = open ? attribuut(tag, u"href") : QString();
-            stijl.font.setUnderline(open);
-        } else if (soort == u"font") {
-            if (open) {
-                buiten.push_back(stijl);
-                if (const QString kleur = attribuut(tag, u"color"); !kleur.isEmpty())
-                    stijl.kleur = QColor(kleur);
-                if (const QString kleur = attribuut(tag, u"bgcolor"); !kleur.isEmpty())
-                    stijl.achtergrond = QColor(kleur);
-                if (const int punten = attribuut(tag, u"size").toInt(); punten > 0 && punten < 100)
-                    stijl.font.setPointSize(punten);
-            } else if (!buiten.empty()) {
-                stijl.kleur = buiten.back().kleur;
-                stijl.achtergrond = buiten.back().achtergrond;
-                stijl.font.setPointSizeF(buiten.back().font.pointSizeF() > 0 ? buiten.back().font.pointSizeF()
-                                                                             : font.pointSizeF());
-                buiten.pop_back();
-            }
-        } else if (soort == u"img") {
-            const QString bron = attribuut(tag, u"src");
-            if (bron.startsWith(u"idx:")) {
-                Stuk beeld = stijl;
-                beeld.beeld = QStringView(bron).mid(4).toInt();
-                stukken.push_back(beeld);
-            }
-        } else if (soort == u"br" || soort == u"p") {
-            Stuk regel = stijl;
-            regel.nieuweRegel = true;
-            if (open)
-                stukken.push_back(regel);
-        }
+        verwerkTag(tag, stijl, buiten);
     }
     sluitStuk();
+}
+
+void MiniHtml::verwerkTag(QStringView tag, Stuk& stijl, std::vector<Stuk>& buiten)
+{
+    qsizetype einde = 0;
+    while (einde < tag.size() && (tag[einde].isLetterOrNumber() || (einde == 0 && tag[0] == u'/')))
+        ++einde;
+    const QString naam = tag.left(einde).toString().toLower();
+    const bool open = !naam.startsWith(u'/');
+    const QString soort = open ? naam : naam.mid(1);
+    if (soort == u"b" || soort == u"strong") {
+        stijl.font.setBold(open);
+    } else if (soort == u"i" || soort == u"em") {
+        stijl.font.setItalic(open);
+    } else if (soort == u"u") {
+        stijl.font.setUnderline(open);
+    } else if (soort == u"a") {
+        stijl.anker = open ? attribuut(tag, u"href") : QString();
+        stijl.font.setUnderline(open);
+    } else if (soort == u"font") {
+        if (open) {
+            buiten.push_back(stijl);
+            if (const QString kleur = attribuut(tag, u"color"); !kleur.isEmpty())
+                stijl.kleur = QColor(kleur);
+            if (const QString kleur = attribuut(tag, u"bgcolor"); !kleur.isEmpty())
+                stijl.achtergrond = QColor(kleur);
+            if (const int punten = attribuut(tag, u"size").toInt(); punten > 0 && punten < 100)
+                stijl.font.setPointSize(punten);
+        } else if (!buiten.empty()) {
+            stijl.kleur = buiten.back().kleur;
+            stijl.achtergrond = buiten.back().achtergrond;
+            stijl.font.setPointSizeF(buiten.back().font.pointSizeF() > 0 ? buiten.back().font.pointSizeF()
+                                                                         : basis.pointSizeF());
+            buiten.pop_back();
+        }
+    } else if (soort == u"img") {
+        const QString bron = attribuut(tag, u"src");
+        if (bron.startsWith(u"idx:")) {
+            Stuk beeld = stijl;
+            beeld.beeld = QStringView(bron).mid(4).toInt();
+            stukken.push_back(beeld);
+        }
+    } else if (soort == u"br" || soort == u"p") {
+        Stuk regel = stijl;
+        regel.nieuweRegel = true;
+        if (open)
+            stukken.push_back(regel);
+    }
 }
 
 int MiniHtml::beeldmaat() const
@@ -177,28 +182,33 @@ std::vector<MiniHtml::Regel> MiniHtml::zet(int breedte, bool afbreken) const
             regel.stijging = gewoon.ascent();
         }
 
-    // In a line that is too long the text gives way to the pictures, links and badges at its end.
+    if (!afbreken && breedte >= 0)
+        for (Regel& regel : regels)
+            kortIn(regel, breedte);
+    return regels;
+}
+
+// In a line that is too long the text gives way to the pictures, links and badges at its end.
+void MiniHtml::kortIn(Regel& regel, int breedte)
+{
     const auto isTekst = [](const Geplaatst& deel) {
         return !deel.tekst.trimmed().isEmpty() && deel.stuk->anker.isEmpty() && !deel.stuk->achtergrond.isValid();
     };
-    for (Regel& regel : regels) {
-        const int teveel = afbreken || breedte < 0 ? 0 : regel.breedte - breedte;
-        const auto staart = std::find_if(regel.stukken.rbegin(), regel.stukken.rend(), isTekst).base();
-        if (teveel <= 0 || staart == regel.stukken.end() || staart->x - teveel < breedte / 2)
+    const int teveel = regel.breedte - breedte;
+    const auto staart = std::find_if(regel.stukken.rbegin(), regel.stukken.rend(), isTekst).base();
+    if (teveel <= 0 || staart == regel.stukken.end() || staart->x - teveel < breedte / 2)
+        return;
+    const int grens = staart->x - teveel;
+    for (auto deel = regel.stukken.begin(); deel != staart; ++deel) {
+        if (deel->x + deel->breedte <= grens)
             continue;
-        const int grens = staart->x - teveel;
-        for (auto deel = regel.stukken.begin(); deel != staart; ++deel) {
-            if (deel->x + deel->breedte <= grens)
-                continue;
-            deel->breedte = deel->stuk->beeld >= 0 ? 0 : std::max(0, grens - deel->x);
-            deel->tekst = QFontMetrics(deel->stuk->font).elidedText(deel->tekst, Qt::ElideRight, deel->breedte);
-        }
-        for (auto deel = staart; deel != regel.stukken.end(); ++deel)
-            deel->x -= teveel;
-        std::erase_if(regel.stukken, [](const Geplaatst& deel) { return deel.breedte == 0; });
-        regel.breedte = breedte;
+        deel->breedte = deel->stuk->beeld >= 0 ? 0 : std::max(0, grens - deel->x);
+        deel->tekst = QFontMetrics(deel->stuk->font).elidedText(deel->tekst, Qt::ElideRight, deel->breedte);
     }
-    return regels;
+    for (auto deel = staart; deel != regel.stukken.end(); ++deel)
+        deel->x -= teveel;
+    std::erase_if(regel.stukken, [](const Geplaatst& deel) { return deel.breedte == 0; });
+    regel.breedte = breedte;
 }
 
 QSize MiniHtml::grootte(int breedte) const

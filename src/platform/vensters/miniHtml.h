@@ -47,6 +47,8 @@ private:
         int breedte = 0, stijging = 0, hoogte = 0;
     };
     std::vector<Regel> zet(int breedte, bool afbreken) const;
+    static void kortIn(Regel& regel, int breedte);
+    void verwerkTag(QStringView tag, Stuk& stijl, std::vector<Stuk>& buiten);
     int beeldmaat() const;
 
     QFont basis;

@@ -674,6 +674,54 @@ void KwistelStijl::drawControl(ControlElement deel, const QStyleOption* optie, Q
     QProxyStyle::drawControl(deel, optie, p, control);
 }
 
+void KwistelStijl::tekenSchuif(const QStyleOptionSlider* schuif, QPainter* p, const QWidget* control) const
+{
+    const QRect baan = subControlRect(CC_Slider, schuif, SC_SliderGroove, control);
+    const QRect greep = subControlRect(CC_Slider, schuif, SC_SliderHandle, control);
+    const bool liggend = schuif->orientation == Qt::Horizontal;
+    tekenVlak(p,
+              liggend ? QRect(baan.left(), baan.center().y() - 1, baan.width(), 3)
+                      : QRect(baan.center().x() - 1, baan.top(), 3, baan.height()),
+              Kleur::veldlijn, QColor(), 1.5);
+    const int m = std::min(greep.width(), greep.height()) - 5;
+    QRect knop(0, 0, m, m);
+    knop.moveCenter(greep.center());
+    if (schuif->tickPosition != QSlider::NoTicks) {
+        QStyleOptionSlider streepjes = *schuif;
+        streepjes.subControls = SC_SliderTickmarks;
+        QProxyStyle::drawComplexControl(CC_Slider, &streepjes, p, control);
+    }
+    tekenVlak(p, knop, heeftFocus(schuif) ? Kleur::accent : Kleur::paneel,
+              isBruikbaar(schuif) ? Kleur::accent : Kleur::veldlijn, m / 2.0);
+}
+
+void KwistelStijl::tekenGroep(const QStyleOptionGroupBox* groep, QPainter* p, const QWidget* control) const
+{
+    if (!(groep->features & QStyleOptionFrame::Flat))
+        tekenVlak(p, groep->rect, Kleur::paneel, Kleur::lijn);
+    const QRect naam = subControlRect(CC_GroupBox, groep, SC_GroupBoxLabel, control);
+    if (naam.height() > 0) {
+        const QRect kop(groep->rect.left() + 1, groep->rect.top() + 1, groep->rect.width() - 2, naam.height() - 1);
+        const Penseel behoud(p);
+        p->setClipRect(kop);
+        tekenVlak(p, kop.adjusted(0, 0, 0, 8), Kleur::kop, QColor(), hoek - 1);
+        p->setPen(Kleur::dunneLijn);
+        p->drawLine(kop.bottomLeft(), kop.bottomRight());
+        p->setFont(vet(p->font()));
+        QPalette palet = groep->palette;
+        if (const QColor eigen = control ? control->property("kopkleur").value<QColor>() : QColor(); eigen.isValid())
+            palet.setColor(QPalette::WindowText, eigen);
+        drawItemText(p, naam, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextShowMnemonic, palet, isBruikbaar(groep),
+                     p->fontMetrics().elidedText(groep->text, Qt::ElideRight, naam.width()), QPalette::WindowText);
+    }
+    if (groep->subControls & SC_GroupBoxCheckBox) {
+        QStyleOptionButton vak;
+        vak.QStyleOption::operator=(*groep);
+        vak.rect = subControlRect(CC_GroupBox, groep, SC_GroupBoxCheckBox, control);
+        tekenKeuzevak(&vak, p, false);
+    }
+}
+
 void KwistelStijl::drawComplexControl(ComplexControl soort, const QStyleOptionComplex* optie, QPainter* p,
                                       const QWidget* control) const
 {
@@ -714,56 +762,12 @@ void KwistelStijl::drawComplexControl(ComplexControl soort, const QStyleOptionCo
         return;
     }
     case CC_Slider:
-        if (const auto* schuif = qstyleoption_cast<const QStyleOptionSlider*>(optie)) {
-            const QRect baan = subControlRect(soort, optie, SC_SliderGroove, control);
-            const QRect greep = subControlRect(soort, optie, SC_SliderHandle, control);
-            const bool liggend = schuif->orientation == Qt::Horizontal;
-            tekenVlak(p,
-                      liggend ? QRect(baan.left(), baan.center().y() - 1, baan.width(), 3)
-                              : QRect(baan.center().x() - 1, baan.top(), 3, baan.height()),
-                      Kleur::veldlijn, QColor(), 1.5);
-            const int m = std::min(greep.width(), greep.height()) - 5;
-            QRect knop(0, 0, m, m);
-            knop.moveCenter(greep.center());
-            if (schuif->tickPosition != QSlider::NoTicks) {
-                QStyleOptionSlider streepjes = *schuif;
-                streepjes.subControls = SC_SliderTickmarks;
-                QProxyStyle::drawComplexControl(soort, &streepjes, p, control);
-            }
-            return tekenVlak(p, knop, heeftFocus(optie) ? Kleur::accent : Kleur::paneel,
-                             isBruikbaar(optie) ? Kleur::accent : Kleur::veldlijn, m / 2.0);
-        }
+        if (const auto* schuif = qstyleoption_cast<const QStyleOptionSlider*>(optie))
+            return tekenSchuif(schuif, p, control);
         break;
     case CC_GroupBox:
-        if (const auto* groep = qstyleoption_cast<const QStyleOptionGroupBox*>(optie)) {
-            if (!(groep->features & QStyleOptionFrame::Flat))
-                tekenVlak(p, groep->rect, Kleur::paneel, Kleur::lijn);
-            const QRect naam = subControlRect(soort, optie, SC_GroupBoxLabel, control);
-            if (naam.height() > 0) {
-                const QRect kop(groep->rect.left() + 1, groep->rect.top() + 1, groep->rect.width() - 2,
-                                naam.height() - 1);
-                const Penseel behoud(p);
-                p->setClipRect(kop);
-                tekenVlak(p, kop.adjusted(0, 0, 0, 8), Kleur::kop, QColor(), hoek - 1);
-                p->setPen(Kleur::dunneLijn);
-                p->drawLine(kop.bottomLeft(), kop.bottomRight());
-                p->setFont(vet(p->font()));
-                QPalette palet = groep->palette;
-                if (const QColor eigen = control ? control->property("kopkleur").value<QColor>() : QColor();
-                    eigen.isValid())
-                    palet.setColor(QPalette::WindowText, eigen);
-                drawItemText(p, naam, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextShowMnemonic, palet,
-                             isBruikbaar(groep), p->fontMetrics().elidedText(groep->text, Qt::ElideRight, naam.width()),
-                             QPalette::WindowText);
-            }
-            if (groep->subControls & SC_GroupBoxCheckBox) {
-                QStyleOptionButton vak;
-                vak.QStyleOption::operator=(*groep);
-                vak.rect = subControlRect(soort, optie, SC_GroupBoxCheckBox, control);
-                tekenKeuzevak(&vak, p, false);
-            }
-            return;
-        }
+        if (const auto* groep = qstyleoption_cast<const QStyleOptionGroupBox*>(optie))
+            return tekenGroep(groep, p, control);
         break;
     default:
         break;

@@ -1,5 +1,6 @@
 #pragma once
 #include <QProxyStyle>
+#include <QStyleOption>
 
 // How the program's controls are drawn: flat, thin lines, one accent colour. It follows the palette of each control, so
 // that colours set on a field still hold. Colours come from Kleur, sizes from the font size.
@@ -27,4 +28,8 @@ public:
                      const QWidget* control) const override;
     void drawComplexControl(ComplexControl soort, const QStyleOptionComplex* optie, QPainter* p,
                             const QWidget* control) const override;
+
+private:
+    void tekenSchuif(const QStyleOptionSlider* schuif, QPainter* p, const QWidget* control) const;
+    void tekenGroep(const QStyleOptionGroupBox* groep, QPainter* p, const QWidget* control) const;
 };
