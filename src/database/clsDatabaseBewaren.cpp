@@ -134,7 +134,7 @@ bool ClsDatabase::herstelWerkmap()
             schijf = nu;
             map->laatLos();
             for (const auto& [soort, bestand] : bestanden)
-                bestand->zetModus(bestand->modus); // opens it there
+                bestand->zetModus(bestand->modus); // lets go of the file, so that it is opened anew
             return map->neem();
         }
         if (!map->maakOpnieuw())

@@ -98,7 +98,7 @@ void TDlgNieuwBestand::butStamboomClick()
     QFileDialog DlgNew(this, vertaald(u"Geef locatie en naam van de nieuwe stamboom..."_s));
     DlgNew.setObjectName(u"DlgNew"_s);
     DlgNew.setAcceptMode(QFileDialog::AcceptSave);
-    DlgNew.setOption(QFileDialog::DontConfirmOverwrite); // OK asks it
+    DlgNew.setOption(QFileDialog::DontConfirmOverwrite); // the OK button of this window asks that
     DlgNew.setNameFilter(u"Kwistel (*.kwsb)"_s);
     DlgNew.setDefaultSuffix(u"kwsb"_s);
     DlgNew.setDirectory(NsBestand::mapUitPad(stamboomBestand));

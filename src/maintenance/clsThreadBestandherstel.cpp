@@ -23,18 +23,19 @@ void ClsThreadBestandherstel::Execute()
 {
     using Zelf = ClsThreadBestandherstel;
     // The links go before the facts and media that they leave without an owner, and all records before their texts.
-    static constexpr std::pair<void (Zelf::*)(), int> stappen[] = {{&Zelf::herstelPersonen, 1},
-                                                                   {&Zelf::herstelGeboorte, 1},
-                                                                   {&Zelf::herstelOverlijden, 1},
-                                                                   {&Zelf::herstelRelaties, 1},
-                                                                   {&Zelf::herstelGroepen, 1},
-                                                                   {&Zelf::herstelCondities, 1},
-                                                                   {&Zelf::herstelKoppelingen, koppelbestanden},
-                                                                   {&Zelf::herstelFeiten, 1},
-                                                                   {&Zelf::herstelMateriaal, 1},
-                                                                   {&Zelf::herstelMatches, 1},
-                                                                   {&Zelf::herstelMatchValues, 1},
-                                                                   {&Zelf::herstelTeksten, 0}}; // counts for itself
+    static constexpr std::pair<void (Zelf::*)(), int> stappen[] = {
+        {&Zelf::herstelPersonen, 1},
+        {&Zelf::herstelGeboorte, 1},
+        {&Zelf::herstelOverlijden, 1},
+        {&Zelf::herstelRelaties, 1},
+        {&Zelf::herstelGroepen, 1},
+        {&Zelf::herstelCondities, 1},
+        {&Zelf::herstelKoppelingen, koppelbestanden},
+        {&Zelf::herstelFeiten, 1},
+        {&Zelf::herstelMateriaal, 1},
+        {&Zelf::herstelMatches, 1},
+        {&Zelf::herstelMatchValues, 1},
+        {&Zelf::herstelTeksten, 0}}; // it moves the bar itself
     const auto alles = [this] {
         for (const auto& [stap, telt] : stappen) {
             if (moetStoppen())

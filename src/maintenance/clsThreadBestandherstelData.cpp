@@ -305,7 +305,8 @@ void ClsThreadBestandherstel::herstelMetLijst(const QString& logwoord, ClsBestan
         std::vector<T> records = lijst.geefKopieen();
         for (T& record : records)
             record.recordnummer = gepakt->nieuwNummer(record.recordnummer);
-        std::erase_if(records, [](const T& record) { return record.recordnummer == geenNummer; }); // deleted before
+        std::erase_if(records,
+                      [](const T& record) { return record.recordnummer == geenNummer; }); // the pack dropped them
         log(u"Bestandsherstel "_s + logwoord + u": sorteer index."_s);
         lijst.vervang(records);
         if (std::is_same_v<T, ClsMateriaalRecord>)

@@ -32,7 +32,7 @@ struct Vlaggen {
 };
 struct Teksten {
     int plaats;
-    int lengte; // of each
+    int lengte; // of each text
     std::vector<Tekstwaarde> velden;
 };
 // Consecutive bits of the word at a place, from the given bit on.

@@ -189,7 +189,7 @@ void TFrmPersoon::vulRelatievormen(QMenu* menu)
                   if (PreferencesScreenMain.AutomaticTab && nieuw != rvGeenRelatie)
                       ui->PageMain->setCurrentWidget(ui->TabPersHuwelijk);
               });
-    QAction* geen = menu->actions().at(rvGeenRelatie); // stands apart
+    QAction* geen = menu->actions().at(rvGeenRelatie); // this row is set apart from the real forms
     menu->removeAction(geen);
     menu->addSeparator();
     menu->addAction(geen);

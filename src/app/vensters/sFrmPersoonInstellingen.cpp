@@ -93,7 +93,7 @@ void TFrmPersoon::hintsInstellen()
     for (QWidget* control : findChildren<QWidget*>()) {
         if (control->contextMenuPolicy() != Qt::CustomContextMenu || control == StatusBar)
             continue;
-        control->setStatusTip(u"3"_s); // see DoHint
+        control->setStatusTip(u"3"_s); // the status bar then shows the right mouse button
         auto* gebied = qobject_cast<QAbstractScrollArea*>(control);
         QWidget* vlak = gebied ? gebied->viewport() : control;
         if (PreferencesScreenMain.ShowHint)

@@ -144,7 +144,7 @@ void TFrmPersoon::onlineDienstenInstellen()
 {
     online->matching.onlineDienstenInstellen();
     auto& lijst = NsProgrammaSettings::PersonsList;
-    const int breedte = NsProgrammaSettings::breedtePersonenkolom(Personenkolom::match); // follows the state
+    const int breedte = NsProgrammaSettings::breedtePersonenkolom(Personenkolom::match); // 0 while matching is off
     lijst.ColumnWidth[Personenkolom::match] = breedte;
     lijst.ColumnVWidth[Personenkolom::match] = breedte;
     for (auto* personen : findChildren<TCmpPersonenlijst*>())

@@ -131,7 +131,7 @@ void TFrmPersoon::benoemRapporten()
         QAction* opdracht = actie(rapport.opdracht);
         opdracht->setText(alsBijschrift(naam));
         opdracht->setToolTip(naam);
-        opdracht->setStatusTip(u"3"_s); // see DoHint
+        opdracht->setStatusTip(u"3"_s); // the status bar then shows the right mouse button
     }
 }
 

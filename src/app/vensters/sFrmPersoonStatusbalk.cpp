@@ -40,7 +40,7 @@ void TFrmPersoon::bouwStatusbalk()
     for (const char* naam : paneelnamen) {
         auto* paneel = new QLabel(StatusBar);
         paneel->setObjectName(QLatin1String(naam));
-        paneel->setForegroundRole(QPalette::Shadow); // soft
+        paneel->setForegroundRole(QPalette::Shadow); // the soft text colour
         paneel->setContentsMargins(NsStyle::schaal(8), 0, NsStyle::schaal(8), 0);
         StatusBar->addWidget(paneel);
         statuspanelen.push_back(paneel);
