@@ -1,9 +1,14 @@
 // How quick the main window is: `navigeer TREE`. From a click on a person, or from leaving a field, until the window is
 // drawn, in milliseconds, and the work of the processor in it. One person gets a family of thirty children, another
-// twenty photos of 24 megapixels, and the tree 20,000 media items. Nothing is saved. With the switch for
+// twenty photos of 24 megapixels, and the tree 20,000 media items. The last round has every tool window open. Nothing is saved. With the switch for
 // online matching behind TREE, everybody waits in its queue; nothing is sent.
 #include "app/vensters/sFrmPersoon.h"
+#include "check/sFrmControle.h"
 #include "database/bulkwijziging.h"
+#include "database/groepsleden.h"
+#include "selection/nsGroepen.h"
+#include "selection/rubrieken.h"
+#include "selection/sFrmZoekresultaat.h"
 #include "database/nsEigenschappen.h"
 #include "database/recordbestanden.h"
 #include "kinship/sCmpVerwanten.h"
@@ -144,6 +149,47 @@ void meetMateriaal(TFrmPersoon& venster, const std::vector<std::uint32_t>& ids)
          [&](int i) { return [&, i] { venster.gaNaarPersoon(ids[std::size_t(200 + i)]); }; });
 }
 
+void meetVelden(TFrmPersoon& venster, const std::vector<std::uint32_t>& ids, int eerste)
+{
+    QApplication::setActiveWindow(&venster);
+    for (const char* code : {"_SURN", "_BIRTDATE", "_BIRTPLAC", "_CODE"})
+        meet(code, 20, [&](int i) {
+            auto* veld = venster.findChild<QLineEdit*>(QLatin1String(code));
+            venster.gaNaarPersoon(ids[i % 2 ? 0 : std::size_t(eerste + i)]);
+            veld->setFocus();
+            veld->setText(QLatin1String(code) == "_BIRTDATE"_L1 ? QString::number(1300 + eerste + i)
+                                                                : u"Nieuw %1"_s.arg(eerste + i));
+            return [veld] { veld->window()->setFocus(); };
+        });
+}
+
+// The groups window and the search result list everybody.
+void meetMetAlleVensters(TFrmPersoon& venster, const std::vector<std::uint32_t>& ids)
+{
+    ClsConditieData iedereen = standaardZoekregel();
+    const std::uint32_t groep = NsGroepen::maakGroep(*Database, u"Iedereen"_s, grRegels, {NsGroepen::alsConditie(iedereen)});
+    Mystery.ShowDebugger = true;
+    myHeritageMonitor = true;
+    venster.findChild<QTabWidget*>(u"PageMain"_s)->setCurrentIndex(0);
+    venster.menuStatusBijwerken();
+    for (const char* opdracht :
+         {"ActVensterPersonenlijst", "ActVensterSamenvatting", "ActVensterKalender", "ActVensterVerwantschap",
+          "ActVensterGroep", "ActVensterMateriaal", "ActVensterRapporten", "MenuExtraNotities", "Achternaam1",
+          "MitDebugvenster", "MitMyHeritageMonitor", "ActVensterVenster", "ActBestandZoekStambomen"})
+        venster.actie(opdracht)->trigger();
+    auto* resultaat = new TFrmZoekresultaat(&venster);
+    resultaat->vulLijst(ids);
+    resultaat->show();
+    (new TFrmControle(&venster, std::vector<ClsControleRegel>(1000, {ids[0], 0, 0, u"Naam\r\nBevinding"_s})))->show();
+    const QWidgetList vensters = QApplication::topLevelWidgets();
+    std::printf("met %d vensters open, en een groep van %zu:\n",
+                int(std::count_if(vensters.begin(), vensters.end(), std::mem_fn(&QWidget::isVisible))),
+                geefPersonenInGroep(*Database, groep).size());
+    QApplication::setActiveWindow(&venster);
+    meet("naar iemand", 100, [&](int i) { return [&, i] { venster.gaNaarPersoon(ids[std::size_t(100 + i)]); }; });
+    meetVelden(venster, ids, 450);
+}
+
 // Those whom the first clicks go to are left out, so that these clicks store somebody who was never asked for.
 void vulOnlineWachtrij(TFrmPersoon& venster, const std::vector<std::uint32_t>& ids)
 {
@@ -216,16 +262,9 @@ void meetVenster()
         return [&] { venster.actie("ActVensterKalender")->trigger(); };
     });
     delete venster.findChild<TFrmKalender*>();
-    QApplication::setActiveWindow(&venster);
-    for (const char* code : {"_SURN", "_BIRTDATE", "_BIRTPLAC", "_CODE"})
-        meet(code, 20, [&](int i) {
-            auto* veld = venster.findChild<QLineEdit*>(QLatin1String(code));
-            venster.gaNaarPersoon(ids[i % 2 ? 0 : std::size_t(400 + i)]);
-            veld->setFocus();
-            veld->setText(QLatin1String(code) == "_BIRTDATE"_L1 ? QString::number(1700 + i) : u"Nieuw %1"_s.arg(i));
-            return [veld] { veld->window()->setFocus(); };
-        });
+    meetVelden(venster, ids, 400);
     meetMateriaal(venster, ids);
+    meetMetAlleVensters(venster, ids);
     Database->zetGewijzigd(false);
     venster.sluitBestandMetVraag(false);
     QCoreApplication::exit(); // quit() would ask whether the program may end
