@@ -186,6 +186,7 @@ void TFrmOnderhoud::zetZoektekst(const QString& tekst)
 void TFrmOnderhoud::pasAlleenLezenAan(QObject* component)
 {
     ClsVensterbasis::pasAlleenLezenAan(component);
+    zetWisknoppen();
     if (Database && isVisible())
         toonHoofdletterkeuze();
 }
@@ -399,9 +400,15 @@ void TFrmOnderhoud::toonResultaat(ClsPersoonRegels regels)
     ui->grdResultaat->zetAantalRijen(resultaat.aantal() + 1);
     ui->LblGevonden->setText(vertaald(u"Gevonden") + u": %1"_s.arg(resultaat.aantal()));
     ui->butRapport->setEnabled(resultaat.aantal() > 0);
-    ui->butDel->setEnabled(std::any_of(resultaat.begin(), resultaat.end(), [](const ClsPersoonRegel& regel) {
-        return zoekTekstveld(regel.veld)->wisbaar;
-    }));
+    zetWisknoppen();
+}
+
+// "Wijzigen" and "Sorteren als" stay in read-only mode: their window then only shows the text.
+void TFrmOnderhoud::zetWisknoppen()
+{
+    const auto wisbaar = [](const ClsPersoonRegel& regel) { return zoekTekstveld(regel.veld)->wisbaar; };
+    ui->butDel->setEnabled(!alleenLezenModus && std::any_of(resultaat.begin(), resultaat.end(), wisbaar));
+    ui->ButOnderhoud->setEnabled(!alleenLezenModus);
 }
 
 QString TFrmOnderhoud::grdResultaatGetDisplText(int kolom, int rij) const

@@ -51,6 +51,7 @@ private:
     void volgLijst();
     void toonAantalTeksten();
     void toonHoofdletterkeuze();
+    void zetWisknoppen();
     void toonResultaat(ClsPersoonRegels regels);
     void PnlClientResize();
     QString GrdLijstGetDisplText(int kolom, int rij) const;

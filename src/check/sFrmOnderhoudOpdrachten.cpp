@@ -72,7 +72,7 @@ void TFrmOnderhoud::sorteerAls()
 void TFrmOnderhoud::verwijderTekst()
 {
     const std::uint32_t id = gekozenTekstId();
-    if (id == 0)
+    if (id == 0 || alleenLezenModus)
         return;
     Q_EMIT vastleggenGevraagd();
     if (!teksten().verwijderOngebruikt(id))

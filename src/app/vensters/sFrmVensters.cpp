@@ -339,6 +339,10 @@ void TFrmVensters::pasAlleenLezenToe()
 {
     for (const StructVenster& ingang : vensters)
         ingang.venster->pasAlleenLezenAan(ingang.venster);
+    // A tool window that the user closed is only hidden, and comes back as it is.
+    for (ClsVensterbasis* venster : parentWidget()->findChildren<ClsVensterbasis*>())
+        if (blijftBestaan(venster->venstersoort()) && !bevat(venster))
+            venster->pasAlleenLezenAan(venster);
 }
 
 void TFrmVensters::vernieuwVensters(eVenstersoort soort)
