@@ -11,6 +11,8 @@
 namespace
 {
 IVensterlijst* vensterlijst = nullptr;
+// The listed window in which the user worked last. Just after a dialog has closed, Qt knows of no active window.
+QPointer<QWidget> laatstActief;
 constexpr char modalResult[] = "modalResult";
 constexpr char doorAlleenLezen[] = "_doorAlleenLezen"; // this control lost its use to the read-only look
 
@@ -173,9 +175,10 @@ int ClsVensterbasis::ShowModal()
     vrijNaModaal = false;
     // It stays above the dialog or tool window that opened it, which would otherwise sink behind the main window.
     const QWidget* onder = QApplication::activeModalWidget();
-    if (const auto* actief = qobject_cast<ClsVensterbasis*>(QApplication::activeWindow());
-        !onder && actief && actief->soort != eVenstersoort::geen)
-        onder = actief;
+    if (!onder && laatstActief && laatstActief->isVisible() && !laatstActief->isMinimized())
+        onder = laatstActief;
+    if (!onder && parentWidget()) // a box that is used again must not stay with the window of the last time
+        onder = parentWidget()->window();
     if (onder && onder != this) {
         winId();
         windowHandle()->setTransientParent(onder->windowHandle());
@@ -252,6 +255,8 @@ bool ClsVensterbasis::event(QEvent* gebeurtenis)
             volgInhoud();
         break;
     case QEvent::WindowActivate:
+        if (soort != eVenstersoort::geen)
+            laatstActief = this;
         if (vensterlijst && soort != eVenstersoort::geen)
             vensterlijst->selecteerVenster(this);
         voerVeiligUit("FormActivate", [this] { FormActivate(); });
