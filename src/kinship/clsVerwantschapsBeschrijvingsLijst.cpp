@@ -1,4 +1,5 @@
 #include "kinship/clsVerwantschapsBeschrijvingsLijst.h"
+#include "database/records/clsPersoonRecord.h"
 #include "services/clsVertaler.h"
 #include <bit>
 #include <optional>
@@ -9,7 +10,6 @@ namespace
 {
 // By sex, as records keep it.
 using Woorden = std::array<QStringView, 3>;
-constexpr unsigned vrouw = 0, man = 1;
 
 constexpr Woorden ouder = {u"moeder", u"vader", u"ouder"};
 constexpr Woorden ouders = {u"moeders", u"vaders", {}}; // "vaders broer"
@@ -31,7 +31,7 @@ struct Lijn {
     explicit Lijn(std::uint64_t nummer) : nummer(nummer), lengte(unsigned(std::bit_width(nummer)) - 1) {}
     unsigned geslacht(unsigned generatie) const // 1: the parent
     {
-        return (nummer >> (lengte - generatie)) & 1 ? vrouw : man;
+        return (nummer >> (lengte - generatie)) & 1 ? gsVrouw : gsMan;
     }
     // "vaders moeder haar vader": the ancestor of a generation up to the fourth.
     QString voorouder(unsigned generatie) const
@@ -113,7 +113,7 @@ QString wegInZijlijn(const Lijn& op, const Lijn& neer, unsigned geslacht, bool h
         if (tak == 0 && !half)
             return {};
         if (tak == 0)
-            return (geslacht == 2 ? u"halfbroer of -zus"_s : uit(broer, geslacht)) + kant;
+            return (geslacht == gsOnbekend ? u"halfbroer of -zus"_s : uit(broer, geslacht)) + kant;
         return op.zijtak(tak, uit(broer, geslacht)) + (half && tak == 1 ? kant : QString());
     }
     const unsigned vanBroer = neer.geslacht(neer.lengte - 1); // the brother or sister from whom the relative descends
@@ -133,8 +133,8 @@ std::optional<Beschrijving> beschrijf(std::uint64_t a, std::uint64_t b, unsigned
     if (a > 31 || b > 15 || (a > 15 && b > 7))
         return std::nullopt;
     const Lijn op(a), neer(b);
-    if (geslacht > 2) {
-        geslacht = vrouw;
+    if (geslacht > gsOnbekend) {
+        geslacht = gsVrouw;
         volleLijn = false;
     }
     if (b == 1)

@@ -22,7 +22,7 @@ public:
     QString getalAlsTekst() const;
     QString alsVersienummer() const;                    // 7.2.0.0 as "7.2"; empty when unknown
     QString alsTekst(const QString& alsOnbekend) const; // "7.2", "7.2 RC 3" or "7.2.0.5 (Beta)"
-    bool isVanafVersie301() const;                      // a test version, since there are any
+    bool isVanafVersie301() const;                      // true for a test version; 3.0.1 was the first of those
 
     bool operator==(const ClsKwistelVersie& ander) const;
     bool operator<(const ClsKwistelVersie& ander) const { return vergelijk(ander) < 0; }
