@@ -28,6 +28,11 @@ using NsStringtool::naarHtml;
 
 namespace
 {
+QString titelVan(const ClsTekstlijst& lijst)
+{
+    return vertaald(u"Onderhoud") + u' ' + lijst.weergavenaam;
+}
+
 // The search text stands in bold, as it was typed, wherever it occurs.
 QString metZoektekst(const QString& tekst, const QString& gezocht)
 {
@@ -297,7 +302,7 @@ void TFrmOnderhoud::vulLijst()
         PnlClientResize();
     }
     toonHoofdletterkeuze();
-    if (const QString nieuw = vertaald(u"Onderhoud") + u' ' + lijst.weergavenaam; nieuw != titel) {
+    if (const QString nieuw = titelVan(lijst); nieuw != titel) {
         setWindowTitle(titel = nieuw);
         Q_EMIT titelGewijzigd();
     }
@@ -312,10 +317,14 @@ void TFrmOnderhoud::toonHoofdletterkeuze()
     ui->chkCase->setChecked(soort().metHoofdletterkeuze && lijst.isHoofdlettergevoelig());
 }
 
-// Another window may have added texts without telling.
+// Another window may have added texts without telling, or the user has chosen another language.
 void TFrmOnderhoud::volgLijst()
 {
-    if (isVisible() && Database && teksten().lijst.schrijfteller() != getoondeStand)
+    if (!isVisible() || !Database)
+        return;
+    if (titelVan(teksten().lijst) != titel)
+        vulLijst();
+    else if (teksten().lijst.schrijfteller() != getoondeStand)
         toonAantalTeksten();
 }
 

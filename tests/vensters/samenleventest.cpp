@@ -102,7 +102,6 @@ struct Programma : testing::Test, IMeldingen {
         for (const auto& [nederlands, engels] : vertalingen)
             tabel += u"\"%1\" \"%2\"\r\n"_s.arg(nederlands, engels);
         schrijfProefbestand(NsKwistelFolder::geefBonusTaalFolder() + u"english.atr"_s, tabel.toLatin1());
-        Mystery.ShowDebugger = true;
         PreferencesPrivacy.Active = PreferencesBackup.Reindex = PreferencesBackup.BackupOnExit = false;
         PreferencesMain.CheckForUpdates = false;
         PreferencesScreenMain.ShowPersons = true;
@@ -174,6 +173,7 @@ struct Programma : testing::Test, IMeldingen {
     void openAlleVensters()
     {
         myHeritageMonitor = true;
+        Mystery.ShowDebugger = true;
         FrmPersoon->menuStatusBijwerken();
         for (const char* opdracht :
              {"ActVensterPersonenlijst", "ActVensterSamenvatting", "ActVensterKalender", "ActVensterVerwantschap",
@@ -395,7 +395,8 @@ TEST_P(Samenleven, NothingCrashesHangsOrStaysBehind)
            [&] { voorval.keur(*this); }});
     EXPECT_TRUE(gebeurd);
     EXPECT_FALSE(QFileInfo::exists(NsBestand::werkmapVanStamboom(eerste)));
-    EXPECT_TRUE(QApplication::topLevelWidgets().isEmpty());
+    for (const QWidget* venster : openVensters())
+        ADD_FAILURE() << venster->metaObject()->className() << " outlives the program";
 }
 
 INSTANTIATE_TEST_SUITE_P(Tijdens, Samenleven, testing::Combine(testing::ValuesIn(werken), testing::ValuesIn(voorvallen)),
@@ -409,15 +410,16 @@ namespace
 {
 // Somebody who uses whatever can be used, and says Yes to everything.
 struct AlleenLezen : Programma {
-    AlleenLezen() { QObject::connect(&antwoorder, &QTimer::timeout, [this] { beantwoord(); }); }
+    // Queued, because a timer is silent while its own handler waits for a dialog.
+    AlleenLezen() { QObject::connect(&antwoorder, &QTimer::timeout, &antwoorder, [this] { beantwoord(); }, Qt::QueuedConnection); }
 
     void beantwoord()
     {
         if (auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget())) {
-            const QList<QAction*> rijen = menu->findChildren<QAction*>() + menu->actions();
+            const QList<QAction*> rijen = menu->actions();
             const QPointer<QAction> keuze = rijen.value(menurij);
             meerRijen = menurij + 1 < rijen.size();
-            if (keuze && keuze->isEnabled() && !keuze->menu() && menu->actions().contains(keuze.data())) {
+            if (keuze && keuze->isEnabled() && !keuze->isSeparator() && !keuze->menu()) {
                 menu->setActiveAction(keuze);
                 QTest::keyClick(menu, Qt::Key_Return);
             } else {
@@ -503,7 +505,7 @@ TEST_F(AlleenLezen, NoControlChangesTheTree)
                doe("mitReadOnly");
                // The record files would refuse a write. Without that last guard, a control that tries gives itself away.
                eigenaarThreadId = huidigeThreadId();
-               antwoorder.start(0);
+               antwoorder.start(1);
                for (const auto* onderhoud : FrmPersoon->findChildren<TFrmOnderhoud*>())
                    for (const char* knop : {"ButOnderhoud", "butDel", "chkCase"})
                        EXPECT_FALSE(vind(knop, onderhoud)->isEnabled()) << knop;
@@ -523,6 +525,10 @@ TEST_F(AlleenLezen, NoControlChangesTheTree)
                        probeerControls(FrmPersoon);
                    }
                antwoorder.stop();
+               // A window that was closed during the switch follows it too.
+               vind("FrmOnderhoud")->hide();
+               doe("mitReadOnly");
+               EXPECT_TRUE(vind("ButOnderhoud", vind("FrmOnderhoud"))->isEnabled());
                EXPECT_GT(pogingen, 300);
                EXPECT_EQ(Volleboom::beeld(), vooraf);
            }});
