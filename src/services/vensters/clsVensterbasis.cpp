@@ -197,6 +197,7 @@ int ClsVensterbasis::ShowModal()
     if (!zelf)
         return mrAnnuleer;
     disconnect(rust);
+    hide(); // the end of the program leaves the loop without this, and FormHide may have a worker to stop
     modaal = false;
     if (resultaat == mrGeen) // hidden by somebody else
         resultaat = mrAnnuleer;
