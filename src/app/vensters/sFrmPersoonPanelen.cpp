@@ -456,7 +456,8 @@ void TFrmPersoon::toonTabPersoon()
     if (beide() && !warenBeide)
         MainScreen.MaterialWidth = MainScreen.MaterialWidth.standaardwaarde();
     if (const int breedte = MainScreen.MaterialWidth; breedte == MainScreen.MaterialWidth.standaardwaarde())
-        boven->setSizes({width(), width()});
+        // Beside the person list the page is narrow. A picture can shrink, a line of the life course cannot.
+        boven->setSizes({PreferencesScreenMain.ShowPersons ? 2 * width() : width(), width()});
     else
         verdeelSplitter(boven, breedte, boven->width());
     bool gevuld = false;
