@@ -91,6 +91,8 @@ struct Programma : testing::Test, IMeldingen {
             ClsMateriaalJoinRecord koppeling;
             boom->voegMateriaalToe(metFoto, itemPersoon, item, koppeling, false);
             boom->plaatsen.voegTekstToe(u"Aa, door niemand gebruikt"_s, true);
+            zoekbaar = boom.persoon(u"Jan"_s, u"Berg"_s, gsMan, 1850);
+            boom->voegKoppelingToe({zoekbaar, boom.persoon(u"Anna"_s, u"Smit"_s, gsVrouw, 1852), ktPartner, 2000});
             boom->header.huidigePersoon = 1;
         });
         Testboom boom(u"Tweede"_s);
@@ -195,6 +197,7 @@ struct Programma : testing::Test, IMeldingen {
 
     const QString foto = testmap() + u"foto.jpg"_s;
     QString eerste, tweede;
+    std::uint32_t zoekbaar = 0; // online matching may ask about this person
     QStringList meldingen;
     Pakketlijst onderdelen;
     std::optional<Matchserver> server;
@@ -265,8 +268,9 @@ const Werk werken[] = {
      }},
     {"Online", "Vusko",
      [](Programma& p, Daarna daarna) {
-         QApplication::setActiveWindow(FrmPersoon);
+         FrmPersoon->gaNaarPersoon(p.zoekbaar);
          EXPECT_TRUE(wachtTot([&] {
+             QApplication::setActiveWindow(FrmPersoon); // nothing is sent while the person list is active
              p.server->verstrijk(1);
              return !p.server->verzoeken.empty();
          }));
@@ -377,13 +381,14 @@ TEST_P(Samenleven, NothingCrashesHangsOrStaysBehind)
 {
     const Werk werk = std::get<Werk>(GetParam());
     const Voorval voorval = std::get<Voorval>(GetParam());
-    if (werk.metServer) {
-        server.emplace();
-        server->opToken = server->opMatches = QByteArray();
-    }
     bool gebeurd = false;
     draai({[&] { openAlleVensters(); }, [&] { EXPECT_TRUE(wachtTot([] { return !loopt("Bestandherstel"); })); },
            [&] {
+               if (werk.metServer) {
+                   server.emplace();
+                   server->opToken = server->opMatches = QByteArray();
+                   FrmPersoon->instellingenToepassen(PreferencesMain.FontSize, false);
+               }
                werk.start(*this, [&] {
                    EXPECT_TRUE(loopt(werk.worker));
                    voorval.doe(*this);
