@@ -1,14 +1,11 @@
 // How quick the main window is: `navigeer TREE`. From a click on a person, or from leaving a field, until the window is
 // drawn, in milliseconds, and the work of the processor in it. One person gets a family of thirty children, another
-// twenty photos of 24 megapixels, and the tree 20,000 media items. The last round has every tool window open. Nothing is saved. With the switch for
-// online matching behind TREE, everybody waits in its queue; nothing is sent.
+// twenty photos of 24 megapixels, and the tree 20,000 media items. The last round has every tool window open. Nothing
+// is saved. With the switch for online matching behind TREE, everybody waits in its queue; nothing is sent.
 #include "app/vensters/sFrmPersoon.h"
 #include "check/sFrmControle.h"
 #include "database/bulkwijziging.h"
 #include "database/groepsleden.h"
-#include "selection/nsGroepen.h"
-#include "selection/rubrieken.h"
-#include "selection/sFrmZoekresultaat.h"
 #include "database/nsEigenschappen.h"
 #include "database/recordbestanden.h"
 #include "kinship/sCmpVerwanten.h"
@@ -18,6 +15,9 @@
 #include "persons/fotogebeurtenissen.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/toepassing.h"
+#include "selection/nsGroepen.h"
+#include "selection/rubrieken.h"
+#include "selection/sFrmZoekresultaat.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
 #include "settings/sDlgVraag.h"
@@ -167,7 +167,8 @@ void meetVelden(TFrmPersoon& venster, const std::vector<std::uint32_t>& ids, int
 void meetMetAlleVensters(TFrmPersoon& venster, const std::vector<std::uint32_t>& ids)
 {
     ClsConditieData iedereen = standaardZoekregel();
-    const std::uint32_t groep = NsGroepen::maakGroep(*Database, u"Iedereen"_s, grRegels, {NsGroepen::alsConditie(iedereen)});
+    const std::uint32_t groep =
+        NsGroepen::maakGroep(*Database, u"Iedereen"_s, grRegels, {NsGroepen::alsConditie(iedereen)});
     Mystery.ShowDebugger = true;
     myHeritageMonitor = true;
     venster.findChild<QTabWidget*>(u"PageMain"_s)->setCurrentIndex(0);

@@ -3,6 +3,7 @@
 #include "database/clsPersonenLijst.h"
 #include "dates/nsDatum.h"
 #include "lists/clsRapportIntern.h"
+#include "platform/parallel.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
 #include "services/nsStringtool.h"
@@ -90,8 +91,14 @@ std::vector<StructKalenderRecord> Kalender::verzamel(const ClsDatabase& stamboom
     const auto overledenNa = std::uint32_t(int(PreferencesScreenCalendar.DiedAfter));
     const int vandaag = dagInJaar(ClsDatum::vandaag());
     std::vector<StructKalenderRecord> records;
-    for (int i = 0, aantal = stamboom.personenlijst.aantal(); i < aantal; ++i) {
-        const ClsPersoon& persoon = *stamboom.personenlijst[std::uint32_t(i)];
+    // The pointers first: a mutex taken between two persons keeps the processor from reading ahead.
+    std::vector<const ClsPersoon*> personen(std::size_t(stamboom.personenlijst.aantal()));
+    for (std::uint32_t i = 0; i < personen.size(); ++i)
+        personen[i] = stamboom.personenlijst[i];
+    for (std::size_t i = 0; i < personen.size(); ++i) {
+        constexpr std::size_t vooruit = 16;
+        __builtin_prefetch(personen[std::min(i + vooruit, personen.size() - 1)]);
+        const ClsPersoon& persoon = *personen[i];
         if (NsDatum::vergelijkDatums(persoon.geboortedatumGet(), geborenNa) < 0 ||
             NsDatum::vergelijkDatums(persoon.overlijdensdatumGet(), overledenNa) < 0)
             continue;
@@ -99,7 +106,7 @@ std::vector<StructKalenderRecord> Kalender::verzamel(const ClsDatabase& stamboom
             if (const ClsDatum datum(datumVan(persoon, reden)); heeftAlleDelen(datum))
                 records.push_back({datum.waarde(), persoon.idGet(), reden, dagInJaar(datum) == vandaag});
     }
-    std::sort(records.begin(), records.end(), ClsKalenderVergelijk());
+    Parallel::sorteer(records.begin(), records.end(), ClsKalenderVergelijk());
     return records;
 }
 

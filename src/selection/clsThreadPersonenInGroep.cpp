@@ -2,7 +2,6 @@
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "database/groepsleden.h"
-#include <deque>
 
 namespace
 {
@@ -20,9 +19,11 @@ public:
 private:
     void Execute() override
     {
-        std::deque<ClsPersoon> kopieen;
+        const std::vector<std::uint32_t> ids = geefPersonenInGroep(boom, groepId);
+        std::vector<ClsPersoon> kopieen;
+        kopieen.reserve(ids.size()); // `rij` points into it
         std::vector<const ClsPersoon*> rij;
-        for (const std::uint32_t persoonId : geefPersonenInGroep(boom, groepId)) {
+        for (const std::uint32_t persoonId : ids) {
             if (Terminated())
                 return;
             if (kopieen.emplace_back(boom.personenlijst.geefKopie(persoonId)).idGet() != 0)

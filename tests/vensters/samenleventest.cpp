@@ -209,9 +209,9 @@ using Daarna = const std::function<void()>&;
 
 struct Werk {
     const char* naam;
-    const char* worker;                 // the name of its thread
+    const char* worker;                // the name of its thread
     void (*start)(Programma&, Daarna); // calls its second argument while the worker runs
-    bool metServer = false;             // one that never answers
+    bool metServer = false;            // one that never answers
 };
 
 QString eindeloosSjabloon()
@@ -236,8 +236,8 @@ void terwijlModaal(Daarna daarna, const std::function<void()>& start)
 const Werk werken[] = {
     {"Rapport", "Rapport",
      [](Programma&, Daarna daarna) {
-         terwijlModaal(daarna,
-                       [] { NsRapportHelper::startRapport(FrmPersoon, Database->geefPersoon(1), eindeloosSjabloon()); });
+         terwijlModaal(
+             daarna, [] { NsRapportHelper::startRapport(FrmPersoon, Database->geefPersoon(1), eindeloosSjabloon()); });
      }},
     {"Debugger", "Rapport",
      [](Programma& p, Daarna daarna) {
@@ -374,7 +374,8 @@ const Voorval voorvallen[] = {
     {"Afsluiten", [](Programma& p) { p.doe("ActBestandAfsluiten"); }, nullptr},
 };
 
-struct Samenleven : Programma, testing::WithParamInterface<std::tuple<Werk, Voorval>> {};
+struct Samenleven : Programma, testing::WithParamInterface<std::tuple<Werk, Voorval>> {
+};
 } // namespace
 
 TEST_P(Samenleven, NothingCrashesHangsOrStaysBehind)
@@ -404,9 +405,11 @@ TEST_P(Samenleven, NothingCrashesHangsOrStaysBehind)
         ADD_FAILURE() << venster->metaObject()->className() << " outlives the program";
 }
 
-INSTANTIATE_TEST_SUITE_P(Tijdens, Samenleven, testing::Combine(testing::ValuesIn(werken), testing::ValuesIn(voorvallen)),
+INSTANTIATE_TEST_SUITE_P(Tijdens, Samenleven,
+                         testing::Combine(testing::ValuesIn(werken), testing::ValuesIn(voorvallen)),
                          [](const auto& geval) {
-                             return std::get<Werk>(geval.param).naam + ('_' + std::string(std::get<Voorval>(geval.param).naam));
+                             return std::get<Werk>(geval.param).naam +
+                                    ('_' + std::string(std::get<Voorval>(geval.param).naam));
                          });
 
 // ---- read-only mode
@@ -416,7 +419,11 @@ namespace
 // Somebody who uses whatever can be used, and says Yes to everything.
 struct AlleenLezen : Programma {
     // Queued, because a timer is silent while its own handler waits for a dialog.
-    AlleenLezen() { QObject::connect(&antwoorder, &QTimer::timeout, &antwoorder, [this] { beantwoord(); }, Qt::QueuedConnection); }
+    AlleenLezen()
+    {
+        QObject::connect(
+            &antwoorder, &QTimer::timeout, &antwoorder, [this] { beantwoord(); }, Qt::QueuedConnection);
+    }
 
     void beantwoord()
     {
@@ -508,14 +515,16 @@ TEST_F(AlleenLezen, NoControlChangesTheTree)
                EXPECT_TRUE(FrmPersoon->bewaarBestand());
                vooraf = Volleboom::beeld();
                doe("mitReadOnly");
-               // The record files would refuse a write. Without that last guard, a control that tries gives itself away.
+               // The record files would refuse a write. Without that last guard, a control that tries gives itself
+               // away.
                eigenaarThreadId = huidigeThreadId();
                antwoorder.start(1);
                for (const auto* onderhoud : FrmPersoon->findChildren<TFrmOnderhoud*>())
                    for (const char* knop : {"ButOnderhoud", "butDel", "chkCase"})
                        EXPECT_FALSE(vind(knop, onderhoud)->isEnabled()) << knop;
-               for (const char* naam : {"FrmPersonenlijst", "FrmKalender", "FrmVerwantschap", "FrmGroep", "FrmMateriaal",
-                                        "FrmAantekening", "FrmOnderhoud", "FrmZoekresultaat", "FrmControle"}) {
+               for (const char* naam :
+                    {"FrmPersonenlijst", "FrmKalender", "FrmVerwantschap", "FrmGroep", "FrmMateriaal", "FrmAantekening",
+                     "FrmOnderhoud", "FrmZoekresultaat", "FrmControle"}) {
                    ASSERT_TRUE(vind(naam)) << naam;
                    probeerControls(vind(naam));
                }

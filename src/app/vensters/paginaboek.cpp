@@ -69,7 +69,14 @@ private:
         return soort;
     }
 
-    int tekstbreedte(int tab) const { return QFontMetrics(letter(tab)).horizontalAdvance(tabText(tab)); }
+    // The bar asks for every size again when one icon changes, and measuring a text is slow.
+    int tekstbreedte(int tab) const
+    {
+        const auto [plaats, nieuw] = breedten.try_emplace({letter(tab), tabText(tab)});
+        if (nieuw)
+            plaats->second = QFontMetrics(letter(tab)).horizontalAdvance(tabText(tab));
+        return plaats->second;
+    }
 
     // What each tab can have beside its text.
     int ruimtePerTab() const
@@ -97,6 +104,7 @@ private:
             grootte -= letterstap;
     }
 
+    mutable std::map<std::pair<QFont, QString>, int> breedten;
     mutable bool krap = false;
     mutable int grootte = heleLetter;
 };

@@ -138,7 +138,7 @@ void Ledenlijst::toonGroep(std::uint32_t groepId)
         return;
     if (groepId != groep)
         toon({});
-    worker.stop(false);
+    worker.laatLos(); // an edit must not wait until a large group has been sorted
     groep = groepId;
     verouderd = false;
     if (groep != 0)
