@@ -1,6 +1,5 @@
 #include "database/boomsignalen.h"
 #include "database/indexfamilie.h"
-#include "database/personenkolom.h"
 #include "database/recordbestanden.h"
 #include "dates/clsDatumEnTijd.h"
 #include "services/logboek.h"

@@ -1,6 +1,7 @@
 #include "lists/sCmpKalender.h"
 #include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
+#include "database/clsPersonenLijst.h"
 #include "database/nsLijstHelper.h"
 #include "dates/clsDatum.h"
 #include "lists/vensters/lijstbeelden.h"
@@ -40,6 +41,8 @@ TCmpKalender::TCmpKalender(QWidget* ouder) : QWidget(ouder), ui(std::make_unique
         rooster->setSelectionMode(QAbstractItemView::ContiguousSelection);
     }
     bindKalender();
+    pauze.setSingleShot(true);
+    connect(&pauze, &QTimer::timeout, this, veilig("TCmpKalender::ververs", [this] { ververs(); }));
     ui->GrdFeestdagen->zetVorm(Feestdagen::aantalKolommen, 1);
     ui->GrdFeestdagen->zetAantalRijen(1 + Feestdagen::aantalJaren);
     ui->GrdFeestdagen->onTekst = [](int kolom, int rij) { return Feestdagen::celtekst(kolom, rij, true); };
@@ -104,6 +107,17 @@ void TCmpKalender::ververs()
     if (std::exchange(gevuld, true))
         bewaarRegel();
     vulKalender();
+}
+
+void TCmpKalender::volgHoofdvenster()
+{
+    constexpr int groteBoom = 20'000; // persons
+    if (vastgezet || !Database)
+        return;
+    if (Database->personenlijst.aantal() < groteBoom)
+        ververs();
+    else
+        pauze.start(std::chrono::milliseconds(300));
 }
 
 void TCmpKalender::bewaarRegel()

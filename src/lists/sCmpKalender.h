@@ -1,5 +1,6 @@
 #pragma once
 #include "lists/kalender.h"
+#include <QTimer>
 #include <QWidget>
 #include <memory>
 
@@ -20,6 +21,8 @@ public:
 
     // Reads the tree again. The first time it selects the next anniversary, later it keeps the selected row.
     void ververs();
+    // The same after another person is shown. A large tree is read when the user pauses, not at each of his steps.
+    void volgHoofdvenster();
     Rooster* rooster() const;                  // of the anniversaries
     std::uint32_t persoonOpRij(int rij) const; // 0: none
 
@@ -38,6 +41,7 @@ private:
 
     std::unique_ptr<Ui::CmpKalender> ui;
     std::vector<StructKalenderRecord> kalenderRecords;
+    QTimer pauze;
     bool gevuld = false;
     int bewaardeRegel = -1; // the row to select after a refill; -1: the next anniversary
     bool vastgezet = false; // the rows are in use, and `ververs` leaves them alone

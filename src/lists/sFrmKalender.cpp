@@ -20,7 +20,7 @@ TFrmKalender::TFrmKalender(QWidget* eigenaar) : ClsVensterbasis(eigenaar), cmpKa
     werkAf();
     connect(&boomsignalen(), &Boomsignalen::persoonGetoond, this, veilig("TFrmKalender::verversKalender", [this] {
         if (isVisible())
-            verversKalender();
+            cmpKalender->volgHoofdvenster();
     }));
 }
 
