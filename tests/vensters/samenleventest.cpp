@@ -6,7 +6,7 @@
 #include "database/nsEigenschappen.h"
 #include "hulp/matchserver.h"
 #include "hulp/persoonvenster.h"
-#include "hulp/rapportbestanden.h"
+#include "hulp/proefbestanden.h"
 #include "hulp/volleboom.h"
 #include "hulp/wachten.h"
 #include "lists/sFrmViewerFoto.h"
@@ -542,6 +542,7 @@ TEST_F(AlleenLezen, NoControlChangesTheTree)
                // A window that was closed during the switch follows it too.
                vind("FrmOnderhoud")->hide();
                doe("mitReadOnly");
+               vind("FrmOnderhoud")->show();
                EXPECT_TRUE(vind("ButOnderhoud", vind("FrmOnderhoud"))->isEnabled());
                EXPECT_GT(pogingen, 300);
                EXPECT_EQ(Volleboom::beeld(), vooraf);

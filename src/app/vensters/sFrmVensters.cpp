@@ -177,6 +177,8 @@ void TFrmVensters::voegVensterToe(ClsVensterbasis* venster, eVenstersoort soort)
 {
     if (bevat(venster))
         return;
+    if (blijftBestaan(soort)) // read-only mode may have been switched while it was hidden
+        venster->pasAlleenLezenAan(venster);
     const StructVenster ingang{venster, soort};
     // The main window is shown last at start-up; tool windows may be there already.
     vensters.insert(soort == eVenstersoort::hoofdvenster ? vensters.begin() : vensters.end(), ingang);
@@ -339,10 +341,6 @@ void TFrmVensters::pasAlleenLezenToe()
 {
     for (const StructVenster& ingang : vensters)
         ingang.venster->pasAlleenLezenAan(ingang.venster);
-    // A tool window that the user closed is only hidden, and comes back as it is.
-    for (ClsVensterbasis* venster : parentWidget()->findChildren<ClsVensterbasis*>())
-        if (blijftBestaan(venster->venstersoort()) && !bevat(venster))
-            venster->pasAlleenLezenAan(venster);
 }
 
 void TFrmVensters::vernieuwVensters(eVenstersoort soort)
