@@ -115,6 +115,34 @@ TEST(Opschonen, Pakregel)
     }
 }
 
+// The media file is left with deleted records only, and its list of texts with unused texts only.
+TEST(Opschonen, AdviesNaHetLaatsteMateriaalDuurtTotHetOpschonen)
+{
+    Testboom boom;
+    boom.persoon(u"Els"_s);
+    const auto jan = boom.persoon(u"Jan"_s);
+    for (int n = 0; n < 11; ++n) {
+        ClsMateriaalRecord item;
+        item.id = item.pad = boom->materiaalteksten.voegTekstToe(u"foto%1.jpg"_s.arg(n), true);
+        ClsMateriaalJoinRecord koppeling;
+        boom->voegMateriaalToe(jan, itemPersoon, item, koppeling, false);
+    }
+    EXPECT_FALSE(packNodig());
+    boom->verwijderPersoon(boom->geefPersoon(jan));
+    for (int start = 0; start < 2; ++start) {
+        boom.heropen();
+        EXPECT_TRUE(packNodig());
+    }
+
+    const Uitslag uitslag = opschonen();
+    EXPECT_TRUE(uitslag.gelukt);
+    EXPECT_EQ(uitslag.log.filter(u": pack bestand"_s), QStringList{u"Bestandsherstel materiaal: pack bestand."_s});
+    boom.heropen();
+    EXPECT_EQ(boom->materiaal.aantalRecords(), 0u);
+    EXPECT_EQ(boom->materiaalteksten.aantal(), 0u);
+    EXPECT_FALSE(packNodig());
+}
+
 TEST(Opschonen, IndexVolgtHetBestand)
 {
     NsProgrammaSettings::Main.PackMinimum = 0;
