@@ -41,8 +41,8 @@ struct ClsSjabloonBestand::Uitvoerbestand {
 };
 
 ClsSjabloonBestand::ClsSjabloonBestand(ISjabloonEigenaar* eigenaar, const QString& bestandsnaam,
-                                       eSjabloonbestandsmodus modus)
-    : modus(modus), eigenaar(eigenaar), bestandsnaam(bestandsnaam)
+                                       eSjabloonbestandsmodus modus, ISjabloonVoortgang* voortgangsbalk)
+    : modus(modus), eigenaar(eigenaar), voortgangsbalk(voortgangsbalk), bestandsnaam(bestandsnaam)
 {
 }
 
@@ -121,6 +121,9 @@ ClsSjabloonBestand::Openresultaat ClsSjabloonBestand::Open(Richting richting)
     if (resultaat == geopend) {
         zetBuffer(inhoud);
         bronnen.voegToe(bestandsnaam, inhoud);
+        if (voortgangsbalk)
+            voortgangsbalk->zetBereik(lengte);
+        toonVoortgang();
     }
     return resultaat;
 }
@@ -200,6 +203,7 @@ void ClsSjabloonBestand::slaInspringingOver()
 {
     while (kijkTeken() == u' ' || kijkTeken() == u'\t')
         ++plaats.positie;
+    toonVoortgang();
 }
 
 char16_t ClsSjabloonBestand::kopieerWitruimte(ClsSjabloonBestand& uitvoer)

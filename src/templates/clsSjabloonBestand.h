@@ -18,6 +18,15 @@ public:
     virtual void debuggerTekst(QStringView tekst) = 0;
 };
 
+// A progress bar that follows the reading of a file. It is called on the thread that reads.
+class ISjabloonVoortgang
+{
+public:
+    virtual ~ISjabloonVoortgang() = default;
+    virtual void zetBereik(std::uint32_t maximum) = 0; // from 0
+    virtual void zetPositie(std::uint32_t positie) = 0;
+};
+
 enum eSjabloonbestandsmodus : std::int32_t {
     bmOverwrite = 0,
     bmIfNewer = 1, // the file is touched only when its text changes
@@ -57,9 +66,9 @@ public:
     enum Richting { voorSchrijven = 0, voorLezen = 3 };
     enum Openresultaat { leesfout = 0, geopend = 1, geenTekst = 2 };
 
-    // A file, to be opened with Open. The owner may be null.
+    // A file, to be opened with Open. The owner and the progress bar may be null.
     ClsSjabloonBestand(ISjabloonEigenaar* eigenaar, const QString& bestandsnaam,
-                       eSjabloonbestandsmodus modus = bmOverwrite);
+                       eSjabloonbestandsmodus modus = bmOverwrite, ISjabloonVoortgang* voortgangsbalk = nullptr);
     // These four are open from the start and cannot fail.
     static ClsSjabloonBestand leesUit(const QString& tekst); // a source in memory
     static ClsSjabloonBestand schrijfIn(QString& doel);      // from its first character on; `doel` outlives the object
@@ -86,6 +95,7 @@ public:
         const char16_t teken = kijkTeken();
         ++plaats.positie;
         plaats.regel += teken == u'\n';
+        toonVoortgang();
         return teken;
     }
     char16_t kijkTeken(std::uint32_t verder = 0) const
@@ -111,7 +121,11 @@ public:
     }
 
     ClsSjabloonbestandMarkeerpunt markeerpunt() const { return plaats; }
-    void herstelMarkeerpunt(ClsSjabloonbestandMarkeerpunt punt) { plaats = punt; }
+    void herstelMarkeerpunt(ClsSjabloonbestandMarkeerpunt punt)
+    {
+        plaats = punt;
+        toonVoortgang();
+    }
     void naarBegin() { plaats = {}; }
     int regel() const { return plaats.regel; } // in the combined text
     int huidigeBronregel() const { return bronregelVanRegel(plaats.regel); }
@@ -129,6 +143,11 @@ private:
     struct Uitvoerbestand;
     ClsSjabloonBestand(eSjabloonbestandsmodus modus, Toestand toestand, ISjabloonEigenaar* eigenaar, QString* doel,
                        const QString& tekst);
+    void toonVoortgang() const
+    {
+        if (voortgangsbalk) [[unlikely]]
+            voortgangsbalk->zetPositie(plaats.positie);
+    }
     void zetBuffer(const QString& tekst);
     Openresultaat leesBestand(const QString& pad, const QString& plaatsnaam, QString& inhoud);
     void openVoorSchrijven();
@@ -143,6 +162,7 @@ private:
     eSjabloonbestandsmodus modus;
     Toestand toestand = schrijven;
     ISjabloonEigenaar* eigenaar;
+    ISjabloonVoortgang* voortgangsbalk = nullptr;
     QString* doel = nullptr;
     QString buffer; // the source, or the old text of a file that is compared
     QString bestandsnaam;

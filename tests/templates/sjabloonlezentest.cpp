@@ -88,6 +88,26 @@ TEST(Sjabloonbestand, TeruggaanEnLegeRegels)
     EXPECT_EQ(bron.leesTeken(), 0);
 }
 
+TEST(Sjabloonbestand, EenVoortgangsbalkVolgtHetLezen)
+{
+    struct Balk : ISjabloonVoortgang {
+        void zetBereik(std::uint32_t waarde) override { maximum = waarde; }
+        void zetPositie(std::uint32_t waarde) override { positie = waarde; }
+        std::uint32_t maximum = 99, positie = 99;
+    } balk;
+    Bestand bron(nullptr, maak(u"a.ksj"_s, "\xC3\xA9 \n  x"), bmOverwrite, &balk);
+    bron.Open(Bestand::voorLezen);
+    EXPECT_EQ(balk.maximum, 6u); // characters, not bytes
+    EXPECT_EQ(balk.positie, 0u);
+    bron.leesTeken();
+    EXPECT_EQ(balk.positie, 1u);
+    const auto punt = bron.markeerpunt();
+    bron.slaLegeRestregelOver();
+    EXPECT_EQ(balk.positie, 5u);
+    bron.herstelMarkeerpunt(punt);
+    EXPECT_EQ(balk.positie, 1u);
+}
+
 TEST(Sjabloonbestand, BibliothekenHoudenHunEigenRegelnummers)
 {
     const QString sjabloon = maak(u"a.ksj"_s, "een\ntwee"), bibliotheek = maak(u"b.ksjl"_s, "x\ny\nz\n");
