@@ -19,12 +19,19 @@ std::uint32_t ClsDatabase::voegFeitToe(std::uint32_t eigenaarId, int eigenaarSoo
     gegeven.id = feitenlijst.volgendeId();
     ClsFeitRecord feit = gegeven;
     feit.recordnummer = feiten.aantalRecords();
+    // The memory is taken first, so that nothing is written that the list cannot hold.
+    std::unique_ptr<ClsFeitRecord> inLijst(new (std::nothrow) ClsFeitRecord(feit));
+    if (!inLijst) {
+        Logboek::schrijfLogregel(u"Feit toevoegen: [FOUT] Te weinig geheugen."_s);
+        toonFout(u"Te weinig geheugen."_s);
+        return 0;
+    }
     if (!feiten.voegNieuwRecordToeAanHetEindeVanHetDatabestand(feit, true)) {
         Logboek::schrijfLogregel(u"Feit toevoegen: [FOUT] Kwistel kan record niet schrijven."_s);
         toonFout(u"Kwistel kan record niet schrijven"_s);
         return 0;
     }
-    feitenlijst.plaats(feit);
+    feitenlijst.plaats(std::move(inLijst));
     if (!koppelItem(feitkoppelingen, {{eigenaarId, eigenaarSoort, feit.id, itemFeit}})) {
         feitenlijst.verwijder(feit.id); // nobody would find it
         feiten.verwijderRecordUitDatabestand(feit.recordnummer, false);

@@ -28,11 +28,16 @@ bool ClsDatabase::voegMateriaalToe(std::uint32_t eigenaarId, int eigenaarSoort, 
     }
     bool geschreven = true;
     if (!materiaallijst.bevat(gegeven.id)) {
-        ClsMateriaalRecord item = gegeven;
-        item.recordnummer = materiaal.aantalRecords();
-        geschreven = materiaal.voegNieuwRecordToeAanHetEindeVanHetDatabestand(item, true);
+        std::unique_ptr<ClsMateriaalRecord> nieuw(new (std::nothrow) ClsMateriaalRecord(gegeven));
+        if (!nieuw) {
+            Logboek::schrijfLogregel(u"Materiaal toevoegen: [FOUT] Te weinig geheugen."_s);
+            toonFout(u"Te weinig geheugen."_s);
+            return false;
+        }
+        nieuw->recordnummer = materiaal.aantalRecords();
+        geschreven = materiaal.voegNieuwRecordToeAanHetEindeVanHetDatabestand(*nieuw, true);
         if (geschreven)
-            materiaallijst.plaats(item);
+            materiaallijst.plaats(std::move(nieuw));
     } else if (const ClsMateriaalRecord item = materiaallijst.geefKopie(gegeven.id); !opgeslagen(*this, item).id) {
         // A clean-up deleted it, while the list kept it until the tree is opened again.
         geschreven = materiaal.Write(item, item.recordnummer, true);

@@ -10,15 +10,19 @@ using namespace Qt::StringLiterals;
 
 std::uint32_t ClsDatabase::voegPersoonToe(const ClsPersoon& gegeven)
 {
-    auto persoon = std::make_unique<ClsPersoon>(gegeven);
-    if (persoon->idGet() == 0)
-        persoon->idSet(personenlijst.volgendeId());
-    const std::uint32_t id = persoon->idGet();
+    std::uint32_t id = gegeven.idGet();
     const auto weiger = [&](const QString& logtekst, const QString& melding) {
         Logboek::schrijfLogregel(u"Persoon toevoegen (%1): [FOUT] "_s.arg(id) + logtekst);
         toonFout(melding);
         return 0u;
     };
+    std::unique_ptr<ClsPersoon> persoon(new (std::nothrow) ClsPersoon(gegeven));
+    if (!persoon)
+        return weiger(u"Te weinig geheugen."_s, u"Te weinig geheugen."_s);
+    if (id == 0) {
+        id = personenlijst.volgendeId();
+        persoon->idSet(id);
+    }
     if (id == 0) // the count has wrapped around
         return weiger(u"geen intern nummer meer vrij."_s,
                       u"Er kan geen persoon meer bij, want een persoon heeft het hoogst mogelijke interne nummer. De "

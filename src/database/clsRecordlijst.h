@@ -66,11 +66,11 @@ public:
         Lijst::sorteer(Vergelijk());
     }
     // At its place in the order, instead of the one that has its id.
-    void plaats(const T& record)
+    void plaats(const T& record) { plaats(std::make_unique<T>(record)); }
+    void plaats(std::unique_ptr<T> nieuw)
     {
-        auto nieuw = std::make_unique<T>(record);
         const std::unique_lock vast(slot);
-        if (const T* oud = Lijst::zoek(record.idGet()))
+        if (const T* oud = Lijst::zoek(nieuw->idGet()))
             Lijst::remove(oud, Vergelijk(), true);
         if (ordeUitgesteld)
             Lijst::voegToe(nieuw.release());

@@ -200,16 +200,25 @@ void ClsTekstlijst::initialiseer(const QString& pad)
     zetTabellen({}, {});
     geladen = false;
     bestandspad = pad;
-    herstelOnderbrokenPak();
+    try {
+        herstelOnderbrokenPak();
+    } catch (const Exception& e) {
+        Diagnose::fout(e.Message);
+        throw;
+    }
     ClsBestandbasis::initialiseer(pad);
     maakAan();
     eisAanwezig();
+    QString zonderGeheugen = QStringLiteral("Te weinig geheugen voor bestand ");
     try {
-        std::vector<Tekst> gelezen = leesRecords(inhoud());
+        const QByteArray bytes = inhoud();
+        zonderGeheugen = QStringLiteral("Geen index gemaakt voor ");
+        std::vector<Tekst> gelezen = leesRecords(bytes);
         std::vector<std::uint32_t> volgorde = sorteerOpTekst(gelezen);
         zetTabellen(std::move(gelezen), std::move(volgorde));
     } catch (const std::bad_alloc&) {
-        throw Exception(QStringLiteral("Te weinig geheugen voor bestand ") + weergavenaam);
+        Diagnose::fout(zonderGeheugen + weergavenaam);
+        throw Exception(zonderGeheugen + weergavenaam);
     }
     geladen = true;
     zetAlleenLezen();

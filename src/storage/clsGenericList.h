@@ -77,8 +77,7 @@ public:
     {
         if (elementen.empty())
             return -1;
-        const auto plaats = std::lower_bound(elementen.begin(), elementen.end(), sleutel, vergelijk);
-        return std::int32_t(std::min<std::ptrdiff_t>(plaats - elementen.begin(), aantal() - 1));
+        return std::int32_t(std::min(plaatsVan(sleutel, vergelijk, "clsGenericList::pos"), aantal() - 1));
     }
 
     // Takes out the element with the key's id, and deletes it when asked. Answers the position where it stood, or
@@ -89,7 +88,7 @@ public:
         const std::uint32_t id = idVan(*sleutel);
         const auto inKaart = opId.find(id);
         T* const element = inKaart == opId.end() ? nullptr : inKaart->second;
-        auto plaats = std::lower_bound(elementen.begin(), elementen.end(), sleutel, vergelijk);
+        auto plaats = elementen.begin() + plaatsVan(sleutel, vergelijk, "clsGenericList::remove");
         if (plaats == elementen.end() || idVan(**plaats) != id)
             plaats = element ? std::find(elementen.begin(), elementen.end(), element) : elementen.end();
         T* const uitLijst = plaats == elementen.end() ? nullptr : *plaats;
@@ -128,6 +127,16 @@ public:
     }
 
 private:
+    // The first element that does not sort before the key. An exception of the comparer is noted under `handeling`.
+    template <class Vergelijk> std::uint32_t plaatsVan(const T* sleutel, Vergelijk vergelijk, const char* handeling) const
+    {
+        try {
+            return std::uint32_t(std::lower_bound(begin(), end(), sleutel, vergelijk) - begin());
+        } catch (const std::exception& fout) {
+            Diagnose::uitzondering(QString::fromLatin1(handeling), fout);
+            throw;
+        }
+    }
     static std::uint32_t idVan(const T& element)
     {
         if constexpr (requires { element.idGet(); })

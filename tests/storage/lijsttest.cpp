@@ -45,8 +45,12 @@ TEST(GenericList, VindtOpPlaatsEnOpId)
     QString gemeld;
     Diagnose::luister([&](const QString& text) { gemeld = text; });
     EXPECT_THROW(lijst[3], Exception);
-    Diagnose::luister({});
     EXPECT_TRUE(gemeld.endsWith(u"Onjuiste positie in ClsGenericList[]"));
+    const auto faalt = [](const Element*, const Element*) -> bool { throw Exception(QStringLiteral("stuk")); };
+    EXPECT_THROW(lijst.remove(&drie, faalt, false), Exception);
+    Diagnose::luister({});
+    EXPECT_EQ(gemeld, u"clsGenericList::remove: stuk");
+    EXPECT_EQ(lijst.zoek(3), &drie);
 }
 
 TEST(GenericList, VerwijderenLaatNietsHangen)

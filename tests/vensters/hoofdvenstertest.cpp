@@ -425,7 +425,19 @@ TEST_F(Hoofdvenster, BookmarksBelongToTheTree)
     venster->openBestand(pad);
     ASSERT_EQ(strook->count(), 2);
     EXPECT_EQ(strook->tabText(0), u"Zoon"_s);
-    Q_EMIT strook->tabBarClicked(1);
+    // The marked tab is always that of the person shown: the left button and the arrow keys go there, the right button
+    // and the wheel change nothing.
+    venster->gaNaarPersoon(piet);
+    const QPoint opJan = strook->tabRect(1).center();
+    QTest::mouseClick(strook, Qt::RightButton, {}, opJan);
+    QWheelEvent wiel(opJan, strook->mapToGlobal(opJan), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
+    QApplication::sendEvent(strook, &wiel);
+    EXPECT_EQ(wie(), piet);
+    EXPECT_EQ(strook->currentIndex(), 0);
+    QTest::keyClick(strook, Qt::Key_Right);
+    EXPECT_EQ(wie(), jan);
+    venster->gaNaarPersoon(anna); // she has no bookmark
+    QTest::mouseClick(strook, Qt::LeftButton, {}, opJan);
     EXPECT_EQ(wie(), jan);
     venster->actie("Alletabsverwijderen1")->trigger();
     ASSERT_EQ(strook->count(), 1);

@@ -3,6 +3,7 @@
 #include "platform/tColor.h"
 #include "platform/vensters/pictogram.h"
 #include "services/vensters/schermhulp.h"
+#include <QMouseEvent>
 #include <QScopedValueRollback>
 #include <QStyleOptionTab>
 
@@ -15,10 +16,6 @@ Bladwijzerstrook::Bladwijzerstrook(QWidget* ouder) : QTabBar(ouder)
     setExpanding(false);
     setDrawBase(false);
     hide();
-    connect(this, &QTabBar::tabBarClicked, this, [this](int tab) {
-        if (tab >= 0)
-            Q_EMIT persoonGekozen(tabData(tab).toUInt());
-    });
     connect(this, &QTabBar::tabMoved, this, [this](int van, int naar) {
         if (vult)
             return;
@@ -56,6 +53,29 @@ void Bladwijzerstrook::toonPersoon(std::uint32_t id)
             gemarkeerd = true;
         }
     update();
+}
+
+// The right button only opens the menu, so that a bookmark can be changed without leaving the current person.
+void Bladwijzerstrook::mousePressEvent(QMouseEvent* gebeurtenis)
+{
+    const int tab = tabAt(gebeurtenis->position().toPoint());
+    QTabBar::mousePressEvent(gebeurtenis);
+    if (tab >= 0 && gebeurtenis->button() == Qt::LeftButton)
+        Q_EMIT persoonGekozen(tabData(tab).toUInt());
+}
+
+void Bladwijzerstrook::keyPressEvent(QKeyEvent* gebeurtenis)
+{
+    const int vorige = currentIndex();
+    QTabBar::keyPressEvent(gebeurtenis);
+    if (currentIndex() != vorige)
+        Q_EMIT persoonGekozen(tabData(currentIndex()).toUInt());
+}
+
+// A tab bar would mark another tab, while the window stays with its person.
+void Bladwijzerstrook::wheelEvent(QWheelEvent* gebeurtenis)
+{
+    gebeurtenis->ignore();
 }
 
 void Bladwijzerstrook::initStyleOption(QStyleOptionTab* optie, int tab) const

@@ -16,6 +16,9 @@ Q_SIGNALS:
     void verplaatst(); // the user dragged a tab; the list has followed
 
 protected:
+    void mousePressEvent(QMouseEvent* gebeurtenis) override;
+    void keyPressEvent(QKeyEvent* gebeurtenis) override;
+    void wheelEvent(QWheelEvent* gebeurtenis) override;
     void initStyleOption(QStyleOptionTab* optie, int tab) const override;
 
 private:

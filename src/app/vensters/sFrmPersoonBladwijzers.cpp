@@ -149,21 +149,27 @@ void TFrmPersoon::pupTabPersonPopup(const QPoint& plaats)
         connect(keuze, &QAction::triggered, this, veilig("TFrmPersoon::pupTabPersonPopup", uitvoeren));
         return keuze;
     };
-    if (tab >= 0) {
-        ClsBladwijzer& onderMuis = lijst()[static_cast<std::size_t>(tab)];
-        QAction* vast = opdracht(u"Bladwijzer niet verwijderen"_s, true, [this, &onderMuis] {
-            onderMuis.vast = !onderMuis.vast;
+    ClsBladwijzer* const onderMuis = tab >= 0 ? &lijst()[static_cast<std::size_t>(tab)] : nullptr;
+    QAction* vast = opdracht(u"Bladwijzer niet verwijderen"_s, onderMuis, [this, onderMuis] {
+        onderMuis->vast = !onderMuis->vast;
+        bladwijzersVeranderd();
+    });
+    vast->setCheckable(true);
+    vast->setChecked(onderMuis && onderMuis->vast);
+    pupTabPerson.addSeparator();
+    QAction* bewerk = opdracht(u"Bladwijzer bewerken"_s, onderMuis, [this, onderMuis] {
+        if (bewerkBladwijzer(*onderMuis))
             bladwijzersVeranderd();
-        });
-        vast->setCheckable(true);
-        vast->setChecked(onderMuis.vast);
-        opdracht(u"Bladwijzer bewerken"_s, true, [this, &onderMuis] {
-            if (bewerkBladwijzer(onderMuis))
-                bladwijzersVeranderd();
-        });
-        opdracht(u"Bladwijzer verwijderen"_s, !onderMuis.vast, [this, id = onderMuis.persoonId] {
-            verwijderBladwijzers([id](const ClsBladwijzer& bladwijzer) { return bladwijzer.persoonId == id; });
-        });
+    });
+    QAction* verwijder = opdracht(u"Bladwijzer verwijderen"_s, onderMuis && !onderMuis->vast, [this, onderMuis] {
+        const int id = onderMuis->persoonId;
+        verwijderBladwijzers([id](const ClsBladwijzer& bladwijzer) { return bladwijzer.persoonId == id; });
+    });
+    for (const auto& [keuze, naam] : {std::pair{vast, "MenuPersoonVerwijderTabNiet"},
+                                      {bewerk, "MenuPersoonBewerkTab"},
+                                      {verwijder, "MenuPersoonVerwijderTab"}}) {
+        keuze->setShortcut(actie(naam)->shortcut());
+        keuze->setShortcutVisibleInContextMenu(true);
     }
     opdracht(u"Alle bladwijzers verwijderen"_s,
              std::any_of(lijst().begin(), lijst().end(), [](const ClsBladwijzer& b) { return !b.vast; }),

@@ -42,6 +42,8 @@ void meldGevangen(const char* naam)
         throw;
     } catch (const Exception& e) {
         meld(e, e.Message);
+    } catch (const std::bad_alloc& e) {
+        meld(e, QStringLiteral("Te weinig geheugen."));
     } catch (const std::exception& e) {
         meld(e, QString::fromUtf8(e.what()));
     }

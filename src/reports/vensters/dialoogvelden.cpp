@@ -1,5 +1,7 @@
 #include "reports/vensters/dialoogvelden.h"
 #include "platform/bestandssysteem.h"
+#include "platform/diagnose.h"
+#include "platform/uitzondering.h"
 #include "platform/vensters/veilig.h"
 #include "services/meldingen.h"
 #include "services/vensters/nsStyle.h"
@@ -116,8 +118,11 @@ QWidget* Dialoogvelden::maakKleurveld(const Item& item) const
 {
     static const QRegularExpression kleurtekst(u"\\A#[0-9A-Fa-f]{6}\\z"_s);
     const bool geldig = kleurtekst.match(item.tekst).hasMatch();
-    if (!geldig)
-        toonFout(dialoog.tekst + u", "_s + item.label + u": "_s + item.tekst + u" is geen geldige kleur"_s);
+    if (!geldig) {
+        const Exception fout(dialoog.tekst + u", "_s + item.label + u": "_s + item.tekst + u" is geen geldige kleur"_s);
+        Diagnose::uitzondering(u"ClsThreadRapport::gebruikersTabbladDialoogSynchronized"_s, fout);
+        toonFout(fout.Message);
+    }
     auto* knop = new QToolButton;
     knop->setIconSize({NsStyle::schaal(kleurbreedte), NsStyle::schaal(kleurhoogte)});
     knop->setCursor(Qt::PointingHandCursor);
