@@ -128,7 +128,8 @@ public:
 
 private:
     // The first element that does not sort before the key. An exception of the comparer is noted under `handeling`.
-    template <class Vergelijk> std::uint32_t plaatsVan(const T* sleutel, Vergelijk vergelijk, const char* handeling) const
+    template <class Vergelijk>
+    std::uint32_t plaatsVan(const T* sleutel, Vergelijk vergelijk, const char* handeling) const
     {
         try {
             return std::uint32_t(std::lower_bound(begin(), end(), sleutel, vergelijk) - begin());

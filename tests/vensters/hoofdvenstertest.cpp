@@ -219,6 +219,7 @@ TEST_F(Hoofdvenster, ClosingAsksAndKeepsTheTreeUntilItIsSaved)
     EXPECT_TRUE(venster->sluitBestandMetVraag(true));
     EXPECT_FALSE(Database);
     EXPECT_EQ(venster->windowTitle(), u"[Kwistel] Geen stamboom open"_s);
+    EXPECT_FALSE(venster->findChild<QMenu*>(u"MenuPersoon"_s)->isEnabled());
     venster->openBestand(pad);
     EXPECT_EQ(Database->personenlijst.aantalPersonen(), 8);
 

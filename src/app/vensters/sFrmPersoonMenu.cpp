@@ -498,6 +498,7 @@ void TFrmPersoon::menuStatusBijwerken()
     menuVan("PupGotoPartner2")->setEnabled(stand.partner);
     menuVan("PupGotoKind2")->setEnabled(stand.kind);
     menuVan("MenuRelatievorm")->setEnabled(stand.partner && !stand.alleenLezen);
+    menuVan("MenuPersoon")->setEnabled(stand.boom);
     for (const char* naam : {"MenuBewerken", "MenuVensterGanaar"})
         menuVan(naam)->setEnabled(stand.huidig);
     if (!stand.personen)
