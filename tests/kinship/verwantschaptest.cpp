@@ -154,9 +154,10 @@ TEST(Verwantschap, OntelbareLijnenZijnTeStoppenEnVullenHetGeheugenNiet)
 
 TEST(Verwantschap, KoningshuizenZoalsDeTrageOpsomming)
 {
-    const QString pad = u"/work/shared/gedcom/royal92.ged"_s;
-    if (!QFile::exists(pad))
-        GTEST_SKIP();
+    const QString map = mapMetEchteBestanden();
+    if (map.isEmpty())
+        GTEST_SKIP() << "The sample files are not in ../shared/gedcom.";
+    const QString pad = map + u"royal92.ged"_s;
     GedcomImport invoer;
     ASSERT_TRUE(invoer.lees(pad) && invoer.naarNieuweStamboom(testmap() + u"Royal.kwsb"_s));
     const std::unique_ptr<ClsDatabase, void (*)(ClsDatabase*)> boom(
