@@ -1,5 +1,6 @@
 #include "platform/vensters/rooster.h"
 #include "hulp/testomgeving.h"
+#include "hulp/wachten.h"
 #include <QAccessible>
 #include <QScrollBar>
 #include <QSignalSpy>
@@ -130,4 +131,22 @@ TEST_F(RoosterTest, RijhoogteVolgtTekstTotEenGrens)
     rooster.zetRijhoogteNaarTekst(100);
     EXPECT_GT(rooster.rowHeight(2), rooster.rowHeight(0));
     EXPECT_EQ(rooster.rowHeight(7), 100);
+}
+
+TEST_F(RoosterTest, AlleenDeTekstInBlinkKnippert)
+{
+    QString cel = QStringLiteral("Jan <BLINK>?<BLINK> 1850");
+    rooster.onTekst = [&](int, int) { return cel; };
+    rooster.zetAantalRijen(2);
+    const auto beeld = [&] { return rooster.viewport()->grab().toImage(); };
+    const QImage aan = beeld();
+    ASSERT_TRUE(wachtTot([&] { return beeld() != aan; }));
+    ASSERT_TRUE(wachtTot([&] { return beeld() == aan; }));
+    ASSERT_TRUE(wachtTot([&] { return beeld() != aan; }));
+
+    // Blinking text is out now, and what follows the second tag must still be drawn.
+    cel = QStringLiteral("Jan <BLINK><BLINK> 1850");
+    const QImage zonderVraagteken = beeld();
+    cel = QStringLiteral("Jan <b></b> 1850");
+    EXPECT_EQ(beeld(), zonderVraagteken);
 }

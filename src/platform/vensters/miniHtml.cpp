@@ -96,6 +96,8 @@ void MiniHtml::verwerkTag(QStringView tag, Stuk& stijl, std::vector<Stuk>& buite
         stijl.font.setItalic(open);
     } else if (soort == u"u") {
         stijl.font.setUnderline(open);
+    } else if (soort == u"blink") {
+        stijl.knippert = open && !stijl.knippert; // a second <blink> ends it as well
     } else if (soort == u"a") {
         stijl.anker = open ? attribuut(tag, u"href") : QString();
         stijl.font.setUnderline(open);
@@ -128,6 +130,11 @@ void MiniHtml::verwerkTag(QStringView tag, Stuk& stijl, std::vector<Stuk>& buite
         if (open)
             stukken.push_back(regel);
     }
+}
+
+bool MiniHtml::knippert() const
+{
+    return std::ranges::any_of(stukken, &Stuk::knippert);
 }
 
 int MiniHtml::beeldmaat() const
@@ -259,6 +266,8 @@ void MiniHtml::teken(QPainter& schilder, const QRect& vak, const QColor& standaa
             const QFontMetrics maten(stuk.font);
             if (stuk.achtergrond.isValid())
                 schilder.fillRect(x, y, deel.breedte, regel.hoogte, stuk.achtergrond);
+            if (stuk.knippert && gedoofd)
+                continue;
             schilder.setFont(stuk.font);
             schilder.setPen(stuk.kleur.isValid() ? stuk.kleur : standaard);
             const QString tekst = deel.breedte > over ? maten.elidedText(deel.tekst, Qt::ElideRight, over) : deel.tekst;

@@ -9,7 +9,7 @@
 class QPainter;
 
 // The few tags that texts in list cells, status bars and captions use: font (color, size in points, bgcolor), b, i, u,
-// a href, img src="idx:N", br. Anything else between angle brackets that begins with a letter is left out.
+// a href, img src="idx:N", br, blink. Anything else between angle brackets that begins with a letter is left out.
 class MiniHtml
 {
 public:
@@ -26,6 +26,10 @@ public:
     QString ankerOp(const QRect& vak, QPoint punt, Qt::Alignment uitlijning = Qt::AlignLeft,
                     bool afbreken = false) const;
 
+    bool knippert() const;
+    // Leaves the blinking text out of what is drawn next; its room and its background stay.
+    void doof() { gedoofd = true; }
+
     static QString kaal(const QString& html); // what a screen reader reads
 
 private:
@@ -35,7 +39,7 @@ private:
         QColor kleur, achtergrond;
         QString anker;
         int beeld = -1;
-        bool nieuweRegel = false;
+        bool nieuweRegel = false, knippert = false;
     };
     struct Geplaatst {
         const Stuk* stuk;
@@ -53,4 +57,5 @@ private:
 
     QFont basis;
     std::vector<Stuk> stukken;
+    bool gedoofd = false;
 };

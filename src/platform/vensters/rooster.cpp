@@ -12,6 +12,7 @@
 #include <QSignalBlocker>
 #include <QStyleHints>
 #include <QStyledItemDelegate>
+#include <QTimer>
 #include <QToolTip>
 
 namespace
@@ -69,7 +70,16 @@ private:
 class Rooster::Tekenaar : public QStyledItemDelegate
 {
 public:
-    explicit Tekenaar(Rooster* rooster) : QStyledItemDelegate(rooster), r(rooster) {}
+    explicit Tekenaar(Rooster* rooster) : QStyledItemDelegate(rooster), r(rooster)
+    {
+        // Drawing a blinking cell starts the timer, so it stands still while no such cell is in sight.
+        knipperklok.setSingleShot(true);
+        knipperklok.setInterval(750);
+        connect(&knipperklok, &QTimer::timeout, this, [this] {
+            gedoofd = !gedoofd;
+            r->viewport()->update();
+        });
+    }
 
     void paint(QPainter* schilder, const QStyleOptionViewItem& optie, const QModelIndex& plaats) const override
     {
@@ -88,13 +98,19 @@ public:
         const QRect vak = optie.rect.adjusted(marge, 0, -marge, -1);
         const QColor kleur = r->palette().color(r->isEnabled() ? QPalette::Active : QPalette::Disabled,
                                                 gekozen ? QPalette::HighlightedText : QPalette::Text);
-        MiniHtml(tekst, r->font())
-            .teken(*schilder, vak, kleur, r->beeldbron, r->uitlijningen.value(plaats.column(), Qt::AlignLeft),
-                   r->hoogstensHoog > 0);
+        MiniHtml cel(tekst, r->font());
+        if (cel.knippert() && !knipperklok.isActive())
+            knipperklok.start();
+        if (gedoofd)
+            cel.doof();
+        cel.teken(*schilder, vak, kleur, r->beeldbron, r->uitlijningen.value(plaats.column(), Qt::AlignLeft),
+                  r->hoogstensHoog > 0);
     }
 
 private:
     Rooster* r;
+    mutable QTimer knipperklok;
+    bool gedoofd = false;
 };
 
 Rooster::Rooster(QWidget* ouder) : QTableView(ouder), inhoud(new Model(this)), lijnkleur(0xE3, 0xE6, 0xE5)
