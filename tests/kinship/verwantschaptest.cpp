@@ -1,4 +1,5 @@
 #include "gedcom/gedcomImport.h"
+#include "hulp/echtebestanden.h"
 #include "hulp/familieboom.h"
 #include "kinship/clsAfstammingsLijst.h"
 #include "kinship/clsThreadVerwanten.h"
