@@ -245,15 +245,15 @@ TEST_F(Velden, TheDockedPersonListGrowsWithTheWindowUntilItsDividerIsDragged)
         QCoreApplication::sendPostedEvents();
         return veld(u"PnlLinks")->width();
     };
-    EXPECT_EQ(lijstbreedteBij(1920), 320);
-    EXPECT_EQ(lijstbreedteBij(1200), 200);
+    EXPECT_EQ(lijstbreedteBij(1920), 384);
+    EXPECT_EQ(lijstbreedteBij(1200), 240);
     QWidget* greep = static_cast<QSplitter*>(veld(u"Splitter2"))->handle(1);
     const QPoint midden = greep->rect().center();
     QTest::mousePress(greep, Qt::LeftButton, {}, midden);
     QTest::mouseMove(greep, midden + QPoint(30, 0));
     QTest::mouseRelease(greep, Qt::LeftButton, {}, midden);
-    EXPECT_EQ(lijstbreedteBij(1920), 230);
-    EXPECT_EQ(int(NsProgrammaSettings::MainScreen.PanelLeftWidth), 230);
+    EXPECT_EQ(lijstbreedteBij(1920), 270);
+    EXPECT_EQ(int(NsProgrammaSettings::MainScreen.PanelLeftWidth), 270);
 }
 
 TEST_F(Velden, ThePersonListIsSearchedLockedAndCleaned)

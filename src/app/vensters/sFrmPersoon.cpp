@@ -61,7 +61,7 @@ bool lijstGroeitMee()
 
 int lijstbreedte(int vensterbreedte)
 {
-    return std::max(int(MainScreen.PanelLeftWidth), lijstGroeitMee() ? vensterbreedte / 6 : 0);
+    return std::max(int(MainScreen.PanelLeftWidth), lijstGroeitMee() ? vensterbreedte / 5 : 0);
 }
 
 // Of a panel with relatives: room for two of them, whatever the font size, until the user chooses another height.
