@@ -24,6 +24,7 @@
 #include <QAction>
 #include <QDir>
 #include <QElapsedTimer>
+#include <QEventLoop>
 #include <QImage>
 #include <QLineEdit>
 #include <QPlainTextEdit>
@@ -187,6 +188,10 @@ void meetMetAlleVensters(TFrmPersoon& venster, const std::vector<std::uint32_t>&
                 int(std::count_if(vensters.begin(), vensters.end(), std::mem_fn(&QWidget::isVisible))),
                 geefPersonenInGroep(*Database, groep).size());
     QApplication::setActiveWindow(&venster);
+    // The windows get a second to appear; otherwise their first drawing would be counted as part of the first step.
+    QEventLoop verschijnen;
+    QTimer::singleShot(1000, &verschijnen, &QEventLoop::quit);
+    verschijnen.exec();
     meet("naar iemand", 100, [&](int i) { return [&, i] { venster.gaNaarPersoon(ids[std::size_t(100 + i)]); }; });
     meetVelden(venster, ids, 450);
 }
