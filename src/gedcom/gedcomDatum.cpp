@@ -31,17 +31,19 @@ bool haalKalenderWeg(QString& text)
     return true;
 }
 
-// Where the new year once began in March, 11 February 1731/32 is written with both years; the first one counts.
-void haalTweedeJaarWeg(QString& text)
+// Where the new year once began in March, 11 February 1731/32 is written with both years. By our calendar it was 1732.
+void kiesJaarVanTwee(QString& text)
 {
     static const QRegularExpression dubbelJaar(uR"((\d{3,4})/(\d{1,4})(?= |$))"_s);
     for (qsizetype vanaf = 0; text.indexOf(u'/', vanaf) >= 0;) {
         const QRegularExpressionMatch treffer = dubbelJaar.match(text, vanaf);
         if (!treffer.hasMatch())
             return;
-        const QString tweede = treffer.captured(2);
+        const QString tweede = treffer.captured(2), volgendJaar = QString::number(treffer.captured(1).toInt() + 1);
         vanaf = treffer.capturedEnd(1);
-        if (tweede.size() == 2 || QString::number(treffer.captured(1).toInt() + 1).endsWith(tweede))
+        if (volgendJaar.endsWith(tweede))
+            text.replace(treffer.capturedStart(), treffer.capturedLength(), volgendJaar);
+        else if (tweede.size() == 2)
             text.remove(vanaf, 1 + tweede.size());
     }
 }
@@ -153,7 +155,7 @@ GedcomDatum leesGedcomDatum(QStringView waarde, bool eigenVorm)
     if (text.contains(QLatin1Char('@')) && !haalKalenderWeg(text))
         return {};
     const qsizetype lengte = text.size();
-    haalTweedeJaarWeg(text);
+    kiesJaarVanTwee(text);
     const bool uitleg = haakje >= 0 || isJuliaans || text.size() != lengte;
     if (text.startsWith(QLatin1String("INT "))) // interpreted from the words between the brackets
         text.remove(0, 4);
