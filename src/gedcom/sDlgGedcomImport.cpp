@@ -154,10 +154,11 @@ void TDlgGedcomImport::ImportClick()
     const QString gedcom = DlgOpen.selectedFiles().value(0);
     NsProgrammaSettings::Path.GedcomImport = NsBestand::mapUitPad(gedcom);
     ui->Import->setText(gedcom);
-    const QString voorstel = NsKwistelFolder::geefStambomenFolder() +
-                             NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(gedcom)) + u".kwsb"_s;
+    const QString map = NsKwistelFolder::geefStambomenFolder();
+    const QString voorstel = map + NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(gedcom)) + u".kwsb"_s;
     const bool isOpen = Database && Bestandssysteem::zelfdeBestand(voorstel, Database->stamboompad);
-    ui->Output->setText(isOpen || voorstel.contains(NsKwistelFolder::geefGedcomImportFolder()) ? QString() : voorstel);
+    const bool naastGedcom = Bestandssysteem::zelfdeBestand(map, NsKwistelFolder::geefGedcomImportFolder());
+    ui->Output->setText(isOpen || naastGedcom ? QString() : voorstel);
 }
 
 void TDlgGedcomImport::OutputClick()
