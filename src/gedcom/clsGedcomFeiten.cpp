@@ -274,6 +274,8 @@ void ClsGedcom::leesAdres(Feit& feit)
         straat = eerder;
     else if (eerder != straat)
         voegRegelToe(feit.notitie, eerder);
+    const QStringList straatregels = straat.split(u"\r\n"_s);
+    QSet<QString> straatdelen(straatregels.begin(), straatregels.end());
     QStringList delen; // the lines below often repeat what follows the first line
     QString sorteerStraat;
     while (volgendeOnder(niveau)) {
@@ -281,8 +283,9 @@ void ClsGedcom::leesAdres(Feit& feit)
         switch (regel().tag) {
         case gtADR1:
         case gtADR2:
-            if (!straat.split(u"\r\n"_s).contains(waarde))
+            if (!straatdelen.contains(waarde))
                 voegRegelToe(straat, waarde);
+            straatdelen.insert(waarde);
             delen << waarde;
             break;
         case gtCITY:
@@ -322,6 +325,8 @@ void ClsGedcom::leesAdres(Feit& feit)
     if (record.waarde && !sorteerStraat.isEmpty())
         boom.straten.zetSorteerId(record.waarde, bewaar(boom.straten, sorteerStraat), true);
     delen.removeAll(QString());
+    constexpr qsizetype meesteDelen = 50; // each is looked for in every line
+    delen = delen.first(std::min(delen.size(), meesteDelen));
     if (regeleinde < 0 || isEigenBestand)
         return;
     for (const QString& rest : adres.mid(regeleinde).split(u"\r\n"_s))
