@@ -425,8 +425,34 @@ bool ClsGedcomLezer::volgendeRegel()
         waarde.chop(1);
     if (waarde.contains(QLatin1Char('@')))
         waarde.replace(QLatin1String("@@"), QLatin1String("@")); // joined first: a cut may fall between the two
+    verwijderOpmaakmerken(waarde);
     leesDatum();
     return true;
+}
+
+void ClsGedcomLezer::verwijderOpmaakmerken(QString& text)
+{
+    if (!text.contains(u'<') || !text.contains(u'>'))
+        return;
+    QString uit;
+    uit.reserve(text.size());
+    for (const QChar teken : std::as_const(text)) {
+        uit += teken;
+        if (teken == u'>') // looked for in the result: taking one out may join the halves of another
+            for (const QLatin1String merk : {QLatin1String("<NT>"), QLatin1String("</NT>")})
+                if (uit.endsWith(merk, Qt::CaseInsensitive))
+                    uit.chop(merk.size());
+    }
+    if (uit.size() == text.size())
+        return;
+    text = uit;
+    if (const QString sleutel = QStringLiteral("<NT>"); !gemeld.contains(sleutel)) {
+        gemeld.insert(sleutel);
+        log(QStringLiteral("Regel %1: de opmaakcode <NT> is uit de tekst gehaald, ook waar hij verder in het bestand "
+                           "staat")
+                .arg(huidig.regelnummer),
+            true);
+    }
 }
 
 void ClsGedcomLezer::leesDatum()

@@ -91,6 +91,9 @@ protected:
         if (opLog)
             opLog(text, fout);
     }
+    // What stands between the marks <NT> and </NT> goes into a web page as it is. That is for the user's own texts: a
+    // file from somebody else could bring in a script. Call it again for a text that is joined without a blank.
+    void verwijderOpmaakmerken(QString& text);
 
 private:
     // A line as it is kept, small because there are millions: places in the text.

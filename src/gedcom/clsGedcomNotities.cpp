@@ -96,6 +96,7 @@ QString ClsGedcom::leesNotitie()
         controleerLengte(text.size());
     }
     voegRegelToe(text, bronnen);
+    verwijderOpmaakmerken(text);
     return text;
 }
 
