@@ -3,6 +3,7 @@
 #include "database/nsEigenschappen.h"
 #include "database/recordbestanden.h"
 #include "platform/diagnose.h"
+#include "platform/latervast.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/nsBestand.h"
@@ -58,6 +59,14 @@ bool GedcomImport::lees(const QString& gedcompad)
     }
 }
 
+bool GedcomImport::legVast(LaterVast& later)
+{
+    if (later.legVast())
+        return true;
+    meldFout(gedcom, u"De stamboom kan niet naar de schijf worden geschreven."_s);
+    return false;
+}
+
 bool GedcomImport::importeer(std::uint32_t eerstePersoonId, bool inGeheugen)
 {
     Logboek::schrijfLogregel({});
@@ -88,14 +97,19 @@ bool GedcomImport::naarHuidigeStamboom(bool inGeheugen)
         meldFout(gedcom, u"De stamboom kan niet worden veiliggesteld. Controleer of de schijf vol is."_s);
         return false;
     }
-    if (inGeheugen)
-        Database->zetBestandsmodus(ClsBestandbasis::inGeheugen, true);
-    if (importeer(Database->personenlijst.volgendeId(), inGeheugen)) {
-        Database->vergeetStand();
-        return true;
+    bool gelukt = false;
+    {
+        // A power cut brings the old tree back, until the new one is on disk as a whole.
+        LaterVast later({Database->werkmap});
+        if (inGeheugen)
+            Database->zetBestandsmodus(ClsBestandbasis::inGeheugen, true);
+        gelukt = importeer(Database->personenlijst.volgendeId(), inGeheugen) && legVast(later);
     }
-    Database->herstelStand();
-    return false;
+    if (gelukt)
+        Database->vergeetStand();
+    else
+        Database->herstelStand();
+    return gelukt;
 }
 
 bool GedcomImport::naarNieuweStamboom(const QString& stamboompad, bool inGeheugen)
@@ -105,11 +119,12 @@ bool GedcomImport::naarNieuweStamboom(const QString& stamboompad, bool inGeheuge
     const QString pad =
         !vervangt ? stamboompad
                   : NsBestand::mapUitPad(stamboompad) + u"_import_"_s + NsBestand::bestandsnaamUitPad(stamboompad);
+    LaterVast later({NsBestand::werkmapVanStamboom(pad), pad}); // there is nothing to lose before it is complete
     if (!maakEnOpen(pad, inGeheugen)) {
         meldFout(gedcom, ClsVertaler::vertaal(u"Fout bij maken stamboom"_s));
         return false;
     }
-    bool gelukt = importeer(1, inGeheugen);
+    bool gelukt = importeer(1, inGeheugen) && (vervangt || legVast(later));
     if (gelukt && vervangt)
         gelukt = vervang(stamboompad);
     else if (gelukt && !Database->bewaar()) // the persons are in the open tree, which asks to be saved when it closes

@@ -1,6 +1,8 @@
 #pragma once
 #include "gedcom/clsGedcom.h"
 
+class LaterVast;
+
 // An import from file to tree: reads the GEDCOM file, makes or takes the tree, and sees to it that a stopped or failed
 // import changes nothing. Works without a window; the dialog and the bench program use it.
 //
@@ -23,5 +25,6 @@ public:
 
 private:
     bool importeer(std::uint32_t eerstePersoonId, bool inGeheugen);
+    bool legVast(LaterVast& later); // the log tells when the disk refuses
     bool vervang(const QString& stamboompad);
 };

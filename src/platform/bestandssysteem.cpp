@@ -2,6 +2,7 @@
 #include "bestandsslot.h"
 #include "buitenwereld.h"
 #include "diagnose.h"
+#include "latervast.h"
 #include "stroom.h"
 #include "uitzondering.h"
 #include <QDir>
@@ -43,6 +44,8 @@ QDateTime tijdVan(const struct stat& info)
 // Flushes a file or folder to disk.
 bool legVast(const QString& pad)
 {
+    if (LaterVast::neemOver(metSchuineStrepen(pad)))
+        return true;
     const int fd = ::open(systeem(pad).constData(), O_RDONLY | O_CLOEXEC);
     if (fd < 0)
         return false;
@@ -54,7 +57,8 @@ bool legVast(const QString& pad)
 // A rename is on disk only when its folder is. Some network disks can't flush a folder; nothing is lost by trying.
 void legMapVast(const QString& bestand)
 {
-    legVast(QFileInfo(metSchuineStrepen(bestand)).absolutePath());
+    if (!LaterVast::neemOver(metSchuineStrepen(bestand)))
+        legVast(QFileInfo(metSchuineStrepen(bestand)).absolutePath());
 }
 
 // Bears the archive mark on disks that have no execute bit.

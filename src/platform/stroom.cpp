@@ -2,6 +2,7 @@
 #include "bestandsslot.h"
 #include "bestandssysteem.h"
 #include "buitenwereld.h"
+#include "latervast.h"
 #include "platform/bestandssysteem.h"
 #include "uitzondering.h"
 #include <cerrno>
@@ -134,7 +135,7 @@ void Bestandsstroom::beginNaarSchijf()
 
 void Bestandsstroom::naarSchijf()
 {
-    if (buitenwereld().naarSchijf(fd) != 0)
+    if (!LaterVast::neemOver(pad) && buitenwereld().naarSchijf(fd) != 0)
         meld(QStringLiteral("Kan niet schrijven naar"), pad);
 }
 
