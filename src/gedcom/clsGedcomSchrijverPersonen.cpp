@@ -39,12 +39,13 @@ void ClsGedcomSchrijver::schrijfIndi(const Gegevens& gegevens)
 void ClsGedcomSchrijver::schrijfNamen(const ClsPersoonRecord& persoon)
 {
     const std::uint32_t tussenvoegselId = persoon.geefTussenvoegselId();
+    const QString tussenvoegsel = tekst(boom.tussenvoegsels, tussenvoegselId);
+    const QString achternaam = tekst(boom.achternamen, persoon.achternaamGet());
+    const bool heeftStreep = achternaam.contains(u'/') || tussenvoegsel.contains(u'/');
     if (persoon.achternaamGet() == ClsPersoonRecord::privacylabel) {
         uit.schrijfRegelTekst(1, u"NAME /", PreferencesPrivacy.TextToPublish.tekst(), u"/");
     } else {
-        const QString tussenvoegsel = tekst(boom.tussenvoegsels, tussenvoegselId);
         const QString voornaam = tekst(boom.voornamen, persoon.voornaamGet());
-        const QString achternaam = tekst(boom.achternamen, persoon.achternaamGet());
         // Slashes mark the surname in this line, so a name like "Jansen/Janssen" can only stand on a line of its own.
         const auto zonderStreep = [](QString naam) { return naam.replace(u'/', u' '); };
         uit.schrijfRegelTekst(1, u"NAME ", zonderStreep(voornaam), u"/", zonderStreep(tussenvoegsel),
@@ -52,15 +53,19 @@ void ClsGedcomSchrijver::schrijfNamen(const ClsPersoonRecord& persoon)
                               zonderStreep(achternaam), u"/");
         if (voornaam.contains(u'/'))
             uit.schrijfRegelTekst(2, u"GIVN ", voornaam);
-        if (achternaam.contains(u'/') || tussenvoegsel.contains(u'/'))
+        if (heeftStreep)
             uit.schrijfRegelTekst(2, u"SURN ", achternaam);
         schrijfAlsRegel(2, u"_SURN", boom.achternamen, persoon.achternaamGet());
         schrijfAlsRegel(2, u"_NAMEFIRS", boom.voornamen, persoon.voornaamGet());
         if (!PreferencesGedcom.UseSpfx)
             schrijfAlsRegel(2, u"_NAMEPREF", boom.tussenvoegsels, tussenvoegselId);
     }
-    if (PreferencesGedcom.UseSpfx)
+    if (PreferencesGedcom.UseSpfx && !tussenvoegsel.isEmpty()) {
         schrijfVeld(2, u"SPFX", u"_SPFX", boom.tussenvoegsels, tussenvoegselId);
+        // Without it other programs take the surname from the NAME line, where the particle stands too.
+        if (!achternaam.isEmpty() && !heeftStreep)
+            uit.schrijfRegelTekst(2, u"SURN ", achternaam);
+    }
     schrijfVeld(2, u"NICK", u"_NICK", boom.voornamen, persoon.roepnaamGet());
 }
 
