@@ -29,6 +29,7 @@ bool ClsGedcom::Import(std::uint32_t eerstePersoonId)
     if (!Database)
         return false;
     log(u"Initialiseer GEDCOM-import"_s);
+    begonnen = ClsDatumEnTijd();
     volgendePersoonId = eerstePersoonId;
     aantalGezinnen = 0;
     nieuwRelatieId = [] { return Database->nieuwRelatieId(); };

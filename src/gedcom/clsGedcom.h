@@ -4,6 +4,7 @@
 #include "database/records/clsMateriaalRecord.h"
 #include "database/records/clsPersoon.h"
 #include "database/records/clsRelatieRecord.h"
+#include "dates/clsDatumEnTijd.h"
 #include "gedcom/clsGedcomLezer.h"
 #include <array>
 #include <unordered_map>
@@ -56,10 +57,11 @@ private:
         QString bronGeboorte, bronDoop, bronGeboorteaangifte, bronOverlijden, bronBegrafenis, bronOverlijdensaangifte;
         std::uint32_t aantalMateriaal = 0;
         bool heeftLijkbezorging = false;
-        std::vector<std::uint32_t> gezinnen; // the head lines of the families that its FAMS lines name
+        std::vector<ClsGedcomXreference> gezinnen; // in which the person is a partner, as the FAMS lines name them
     };
-    struct Naam {           // a NAME line with the lines below it
-        QString achternaam; // as it was written last, with its particle
+    struct Naam {              // a NAME line with the lines below it
+        QString achternaam;    // as it was written last, with its particle
+        QString tussenvoegsel; // of its own line
         QString achtervoegsel, sorteerAchternaam;
         QStringList vervangen; // what had to make room for a later line
         QStringList elders;    // what became a fact
@@ -117,6 +119,7 @@ private:
     void bewaarPersoon(Persoon& persoon);
     void verwerkName(Persoon& persoon);
     bool verwerkNaamdeel(Persoon& persoon, Naam& naam);
+    void zetSurn(ClsPersoonRecord& persoon, const QString& achternaam, Naam& naam);
     void zetTussenvoegsel(ClsPersoonRecord& persoon, const QString& tussenvoegsel, Naam& naam);
     void noteerVervangenNamen(Persoon& persoon, const Naam& naam);
     void verwerkAndereNaam(Persoon& persoon);
@@ -166,7 +169,7 @@ private:
     std::array<std::uint32_t, 2> leesPartners(std::uint32_t& betrouwbaarheid);
     void verwerkGezinsEven(const std::array<std::uint32_t, 2>& ouders);
     std::array<std::uint32_t, 2> leesKindkwaliteit(QString& notitie); // of the links to the father and the mother
-    void verwerkChil(const Relatie& relatie, const std::array<std::uint32_t, 2>& ouders);
+    std::uint32_t verwerkChil(const Relatie& relatie, const std::array<std::uint32_t, 2>& ouders); // who it is, or 0
     bool verwerkRelatietag(Relatie& relatie);
     void koppel(const ClsKoppelingRecord& koppeling); // both ways
     void bewaarRelatie(Relatie& relatie, std::uint32_t ouder);
@@ -181,8 +184,9 @@ private:
     bool leesRelatiegebeurtenis(Relatie& relatie, std::uint32_t& datum, std::uint32_t& plaats, QString& bron);
     void verwerkRelatieregel(Relatie& relatie, eFotogebeurtenis itemcode);
     void verwerkFamc(Persoon& persoon);
+    void verwerkFams(Persoon& persoon);
     void bewaarEigenVolgordes();
-    void zetEigenVolgorde(const ClsPersoonRecord& persoon, const std::vector<std::uint32_t>& gezinnen);
+    void zetEigenVolgorde(const ClsPersoonRecord& persoon, const std::vector<ClsGedcomXreference>& gezinnen);
 
     // ---- clsGedcomNotities.cpp: notes, sources and media, which stand below a line or in a record of their own
 
@@ -201,12 +205,14 @@ private:
                          std::uint32_t itemId);
     void nummerOverigMateriaal(std::uint32_t persoonId);
 
+    // The stamp of all who are added: asking for the time is slow, because the system looks at the time zone each time.
+    ClsDatumEnTijd begonnen{0u, 0u};
     bool isProGen = false, isEigenBestand = false, samenlevenGemeld = false;
     std::vector<ClsKoppelingRecord> koppelingen; // of the families, stored after the last one
     std::unordered_map<std::uint32_t, std::array<std::uint32_t, 2>> partners; // by relation id
     std::unordered_map<std::uint32_t, QString> gezinsnotities;                // of single parents, by their id
     // The families of the persons whose partners or children stand in the user's order, by their id.
-    std::vector<std::pair<std::uint32_t, std::vector<std::uint32_t>>> eigenVolgordes;
+    std::vector<std::pair<std::uint32_t, std::vector<ClsGedcomXreference>>> eigenVolgordes;
     struct Naamdelen {
         std::uint32_t achternaam, tussenvoegsel;
     };

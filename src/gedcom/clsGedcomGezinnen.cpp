@@ -4,6 +4,7 @@
 #include "dates/clsDatum.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
+#include <set>
 
 using namespace Qt::StringLiterals;
 
@@ -48,10 +49,11 @@ template <class T, std::size_t n> const T* zoekWoord(const T (&woorden)[n], cons
 
 void ClsGedcom::verwerkFam(std::uint32_t id)
 {
-    const std::uint32_t niveau = regel().niveau, begin = volgendeIndex();
+    const std::uint32_t niveau = regel().niveau, begin = volgendeIndex(), nummer = regel().regelnummer;
     std::uint32_t betrouwbaarheid = 0;
     const std::array<std::uint32_t, 2> ouders = leesPartners(betrouwbaarheid);
     partners[id] = ouders;
+    std::set<std::uint32_t> kinderen;
     Relatie relatie;
     relatie.record.relatieId = id;
     if (ouders[0] && ouders[1]) {
@@ -71,8 +73,8 @@ void ClsGedcom::verwerkFam(std::uint32_t id)
         case gtCHIL:
             if (regel().wijzer.isEmpty())
                 verwerkOnbekend(relatie.notitie, gtFAM);
-            else
-                verwerkChil(relatie, ouders);
+            else if (const std::uint32_t kind = verwerkChil(relatie, ouders))
+                kinderen.insert(kind);
             break;
         case gtWITN:
             if (regel().wijzer.isEmpty())
@@ -107,6 +109,11 @@ void ClsGedcom::verwerkFam(std::uint32_t id)
             verwerkOnbekend(relatie.notitie, gtFAM);
         }
     }
+    if (!ouders[0] && !ouders[1] && kinderen.size() > 1) // brothers and sisters are joined by a parent
+        log(u"Regel %1: een gezin zonder ouders is niet overgenomen; de %2 kinderen zijn niet aan elkaar gekoppeld"_s
+                .arg(nummer)
+                .arg(kinderen.size()),
+            true);
     bewaarRelatie(relatie, ouders[0] ? ouders[0] : ouders[1]);
     ++aantalGezinnen;
 }
@@ -169,14 +176,14 @@ std::array<std::uint32_t, 2> ClsGedcom::leesKindkwaliteit(QString& notitie)
     return betrouwbaarheid;
 }
 
-void ClsGedcom::verwerkChil(const Relatie& relatie, const std::array<std::uint32_t, 2>& ouders)
+std::uint32_t ClsGedcom::verwerkChil(const Relatie& relatie, const std::array<std::uint32_t, 2>& ouders)
 {
     const std::uint32_t nummer = regel().regelnummer;
     const auto* kind = zoekRecord({gtIndirecord});
     QString notitie;
     const std::array<std::uint32_t, 2> betrouwbaarheid = leesKindkwaliteit(notitie);
     if (!kind)
-        return;
+        return 0;
     if (!notitie.isEmpty())
         voegRegelToe(gezinsnotities[kind->id], notitie);
     for (std::size_t ouder = 0; ouder < 2; ++ouder) {
@@ -185,6 +192,7 @@ void ClsGedcom::verwerkChil(const Relatie& relatie, const std::array<std::uint32
         else if (ouders[ouder])
             koppel({ouders[ouder], kind->id, ktKind, relatie.record.relatieId, 0, betrouwbaarheid[ouder], kind->id});
     }
+    return kind->id;
 }
 
 void ClsGedcom::koppel(const ClsKoppelingRecord& koppeling)
@@ -473,6 +481,27 @@ void ClsGedcom::verwerkFamc(Persoon& persoon)
     }
 }
 
+// The families have been read from their own records, which alone make a couple.
+void ClsGedcom::verwerkFams(Persoon& persoon)
+{
+    const std::uint32_t niveau = regel().niveau;
+    if (const auto* gezin = zoekRecord({gtFamrecord})) {
+        const std::array<std::uint32_t, 2>& paar = partners[gezin->id];
+        if (paar[0] == persoon.id() || paar[1] == persoon.id())
+            persoon.gezinnen.push_back(*gezin);
+        else
+            log(u"Regel %1: gezin %2 noemt deze persoon niet als partner; de relatie is niet overgenomen"_s
+                    .arg(regel().regelnummer)
+                    .arg(regel().wijzer),
+                true);
+    }
+    while (volgendeOnder(niveau))
+        if (regel().tag == gtNOTE)
+            voegRegelToe(persoon.notitie, leesNotitie());
+        else if (regel().tag == gtSOUR)
+            voegRegelToe(persoon.notitie, leesBron());
+}
+
 // ---- partners and children in the user's order: that of the FAMS lines, and within a family that of its CHIL lines
 
 // After the last person, because the link of an adopted child is made anew when the child is read.
@@ -491,32 +520,34 @@ void ClsGedcom::bewaarEigenVolgordes()
         throw Exception(u"Kwistel kan record niet schrijven."_s);
 }
 
-void ClsGedcom::zetEigenVolgorde(const ClsPersoonRecord& persoon, const std::vector<std::uint32_t>& gezinnen)
+void ClsGedcom::zetEigenVolgorde(const ClsPersoonRecord& persoon, const std::vector<ClsGedcomXreference>& gezinnen)
 {
-    std::vector<std::uint32_t> relaties, kinderen;
-    for (const std::uint32_t kop : gezinnen) {
-        gaNaar(kop);
+    // The place of each relation and each child. A line that is repeated changes nothing.
+    std::unordered_map<std::uint32_t, std::uint32_t> relaties, kinderen;
+    for (const ClsGedcomXreference& gezin : gezinnen) {
+        if (!relaties.emplace(gezin.id, relaties.size() + 1).second)
+            continue;
+        gaNaar(gezin.regel);
         volgendeRegel();
-        if (const auto* gezin = zoekXreference(regel().tagtekst))
-            relaties.push_back(gezin->id);
         for (const std::uint32_t niveau = regel().niveau; volgendeOnder(niveau);)
             if (const auto* kind = regel().tag == gtCHIL ? zoekXreference(regel().wijzer) : nullptr)
-                kinderen.push_back(kind->id);
+                kinderen.emplace(kind->id, kinderen.size());
     }
     // The places of children are their own ids in another order, so that a child who is added later comes last.
-    std::vector<std::uint32_t> plaatsen = kinderen;
+    std::vector<std::uint32_t> plaatsen;
+    for (const auto& [id, rang] : kinderen)
+        plaatsen.push_back(id);
     std::sort(plaatsen.begin(), plaatsen.end());
-    const auto rang = [](const std::vector<std::uint32_t>& rij, std::uint32_t id) {
-        return std::uint32_t(std::find(rij.begin(), rij.end(), id) - rij.begin());
-    };
     auto& index = Database->koppelingen;
     for (const ClsKoppelingRecord& koppeling : Database->koppelingenVan(persoon.idGet())) {
         const auto plaats =
             std::uint32_t(index.bepaalPositieInIndexbestand(koppeling, ClsDatabase::vergelijkKoppelingrecords));
-        if (koppeling.type == ktPartner && persoon.partnersGesorteerdGet())
-            index[plaats].volgorde = rang(relaties, koppeling.relatieId) + 1;
-        else if (koppeling.type == ktKind && persoon.kinderenGesorteerdGet() &&
-                 rang(kinderen, koppeling.id2) < plaatsen.size())
-            index[plaats].volgorde = plaatsen[rang(kinderen, koppeling.id2)];
+        if (koppeling.type == ktPartner && persoon.partnersGesorteerdGet()) {
+            const auto relatie = relaties.find(koppeling.relatieId);
+            index[plaats].volgorde = relatie == relaties.end() ? std::uint32_t(relaties.size()) + 1 : relatie->second;
+        } else if (koppeling.type == ktKind && persoon.kinderenGesorteerdGet()) {
+            if (const auto kind = kinderen.find(koppeling.id2); kind != kinderen.end())
+                index[plaats].volgorde = plaatsen[kind->second];
+        }
     }
 }

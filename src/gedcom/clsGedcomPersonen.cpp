@@ -51,6 +51,10 @@ void ClsGedcom::bewaarPersoon(Persoon& persoon)
         persoon.overlijden->bronAangifte = bewaar(boom.bronnen, persoon.bronOverlijdensaangifte);
         gelukt = boom.schrijfOverlijden(*persoon.overlijden) && gelukt;
     }
+    if (record.aanmaakdatumGet() == 0 && record.aanmaaksoortGet() != amZonderStempel) {
+        record.aanmaakdatumSet(begonnen.datum.waarde());
+        record.aanmaaktijdSet(begonnen.tijd.waarde());
+    }
     if (!gelukt || boom.voegPersoonToe(record) == 0)
         throw Exception(u"Kwistel kan record niet schrijven."_s);
 }
@@ -83,17 +87,9 @@ bool ClsGedcom::verwerkPersoonsregel(Persoon& persoon)
     case gtCHAN:
         leesChan(record);
         break;
-    case gtFAMS: { // the families have been read from their own records
-        const std::uint32_t niveau = regel().niveau;
-        if (const auto* gezin = zoekXreference(regel().wijzer); gezin && gezin->soort == gtFamrecord)
-            persoon.gezinnen.push_back(gezin->regel);
-        while (volgendeOnder(niveau))
-            if (regel().tag == gtNOTE)
-                voegRegelToe(persoon.notitie, leesNotitie());
-            else if (regel().tag == gtSOUR)
-                voegRegelToe(persoon.notitie, leesBron());
+    case gtFAMS:
+        verwerkFams(persoon);
         break;
-    }
     case gtPEDI:
     case gt_PEDI:
     case gtRFN:
@@ -256,10 +252,34 @@ bool ClsGedcom::verwerkVlag(ClsPersoonRecord& persoon)
 
 // ---- names
 
-// "JAN DE VRIES-BAKKER" to "Jan De Vries-Bakker", "D'ANCONA" to "d'Ancona", "IJSSELSTEIN" to "IJsselstein".
+namespace
+{
+bool heeftHoofdEnKleineLetters(QStringView text)
+{
+    bool hoofd = false, klein = false;
+    for (const QChar teken : text) {
+        hoofd = hoofd || NsTekst::kleineLetter(teken.unicode()) != teken;
+        klein = klein || NsTekst::hoofdletter(teken.unicode()) != teken;
+    }
+    return hoofd && klein;
+}
+
+// "WILLIAM III". Higher numbers are no use for persons, and their letters make words such as "DI".
+void herstelRomeinseGetallen(QString& naam, const QString& inHoofdletters)
+{
+    static const QRegularExpression getal(uR"((?<=\S )(?=[IVXL])(?:XL|L?X{0,3})(?:I[XV]|V?I{0,3})(?![^ ,.)]))"_s);
+    if (!inHoofdletters.contains(u' '))
+        return;
+    for (const QRegularExpressionMatch& treffer : getal.globalMatch(inHoofdletters))
+        naam.replace(treffer.capturedStart(), treffer.capturedLength(), treffer.captured());
+}
+} // namespace
+
+// "JAN DE VRIES-BAKKER" to "Jan De Vries-Bakker", "D'ANCONA" to "d'Ancona", "IJSSELSTEIN" to "IJsselstein". Who wrote
+// both kinds of letters meant them: "McCorquodale".
 QString ClsGedcom::naamConversie(const QString& text) const
 {
-    if (!opties.naamconversie)
+    if (!opties.naamconversie || heeftHoofdEnKleineLetters(text))
         return text;
     QString uit = text;
     bool inWoord = false;
@@ -270,8 +290,9 @@ QString ClsGedcom::naamConversie(const QString& text) const
         else if (i + 2 < uit.size() && uit[i + 1] == u'\'')
             inWoord = true;
         uit[i] = inWoord ? NsTekst::kleineLetter(teken) : NsTekst::hoofdletter(teken);
-        inWoord = teken != u' ' && teken != u'(' && teken != u'\'' && teken != u'-';
+        inWoord = teken != u' ' && teken != u'(' && teken != u'\'' && teken != u'-' && teken != u'.'; // "J.P."
     }
+    herstelRomeinseGetallen(uit, text);
     return uit;
 }
 
@@ -328,7 +349,7 @@ void ClsGedcom::verwerkName(Persoon& persoon)
         zetAchternaam(record, naam.achternaam = regeltekst);
     } else if (tweede >= 0) {
         zetAchternaam(record, naam.achternaam = regeltekst.mid(eerste + 1, tweede - eerste - 1));
-        naam.achtervoegsel = NsTekst::trim(regeltekst.mid(tweede + 1).remove(u'/'));
+        naam.achtervoegsel = NsTekst::trim(regeltekst.mid(tweede + 1).replace(u'/', u' '));
         if (eerste == 0 && !naam.achtervoegsel.isEmpty()) // "/Jansen/ Jan"
             record.voornaamSet(bewaar(boom.voornamen, naamConversie(std::exchange(naam.achtervoegsel, QString()))));
     } else if (eerste == 0) {
@@ -374,22 +395,51 @@ void ClsGedcom::noteerVervangenNamen(Persoon& persoon, const Naam& naam)
     }
 }
 
+namespace
+{
+// As it stands before a surname: "van " and "d'".
+QString metScheiding(const QString& tussenvoegsel)
+{
+    return tussenvoegsel.isEmpty() || tussenvoegsel.endsWith(u'\'') ? tussenvoegsel : tussenvoegsel + u' ';
+}
+} // namespace
+
 // A surname that begins with the particle is divided there, wherever the list of known particles would divide it.
 void ClsGedcom::zetTussenvoegsel(ClsPersoonRecord& persoon, const QString& tussenvoegsel, Naam& naam)
 {
     ClsDatabase& boom = *Database;
     const std::uint32_t eerder = persoon.geefTussenvoegselId();
+    naam.tussenvoegsel = tussenvoegsel;
     persoon.tussenvoegselSet(bewaar(boom.tussenvoegsels, tussenvoegselConversie(tussenvoegsel)));
     if (eerder == persoon.geefTussenvoegselId())
         return;
     if (eerder)
         naam.vervangen << boom.tussenvoegsels.leesTekst(eerder);
-    const QString begin = tussenvoegsel.endsWith(u'\'') ? tussenvoegsel : tussenvoegsel + u' ';
+    const QString begin = metScheiding(tussenvoegsel);
     if (naam.achternaam.startsWith(begin, Qt::CaseInsensitive))
         persoon.achternaamSet(
             bewaar(boom.achternamen, naamConversie(NsTekst::trim(naam.achternaam.mid(begin.size())))));
     else
         verwijderTussenvoegselUitAchternaam(persoon);
+}
+
+// Behind a SPFX line a surname is not divided by the list of known particles: that line has told where. Some programs
+// repeat the particle here.
+void ClsGedcom::zetSurn(ClsPersoonRecord& persoon, const QString& achternaam, Naam& naam)
+{
+    const QString begin = metScheiding(naam.tussenvoegsel);
+    if (!begin.isEmpty() && naam.achternaam == begin + achternaam) // the NAME line says the same
+        return;
+    if (achternaam != naam.achternaam)
+        naam.vervangen << std::exchange(naam.achternaam, achternaam);
+    if (begin.isEmpty()) {
+        zetAchternaam(persoon, achternaam);
+        verwijderTussenvoegselUitAchternaam(persoon);
+        return;
+    }
+    const bool herhaalt = !isEigenBestand && achternaam.startsWith(begin, Qt::CaseInsensitive);
+    const QString zonder = herhaalt ? NsTekst::trim(achternaam.sliced(begin.size())) : achternaam;
+    persoon.achternaamSet(bewaar(Database->achternamen, naamConversie(zonder)));
 }
 
 bool ClsGedcom::verwerkNaamdeel(Persoon& persoon, Naam& naam)
@@ -417,12 +467,8 @@ bool ClsGedcom::verwerkNaamdeel(Persoon& persoon, Naam& naam)
         record.roepnaamSet(nieuweVoornaam(record.roepnaamGet()));
         return true;
     case gtSURN:
-        if (waarde.isEmpty())
-            return true;
-        if (waarde != naam.achternaam)
-            naam.vervangen << std::exchange(naam.achternaam, waarde);
-        zetAchternaam(record, waarde);
-        verwijderTussenvoegselUitAchternaam(record);
+        if (!waarde.isEmpty())
+            zetSurn(record, waarde, naam);
         return true;
     case gtSPFX:
         if (!waarde.isEmpty())
@@ -486,7 +532,7 @@ void ClsGedcom::verwerkAndereNaam(Persoon& persoon)
 {
     Feit alias(fsOverig);
     alias.record.waarde = bewaar(Database->categorieen, u"Alias"_s);
-    alias.notitie = regel().waarde.simplified().remove(u'/');
+    alias.notitie = QString(regel().waarde).replace(u'/', u' ').simplified();
     leesFeit(alias, gtNAME, regel().niveau, [this] { // what the name is made of
         return regel().tag == gtGIVN || regel().tag == gtSURN || regel().tag == gtSPFX;
     });

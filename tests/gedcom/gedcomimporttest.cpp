@@ -148,7 +148,7 @@ TEST_F(Gedcomimport, LeestNamen)
         const char *regels, *voornaam, *tussenvoegsel, *achternaam;
         bool apart = true, omzetten = false;
     } gevallen[] = {
-        {"1 NAME Jan /Jansen/\n1 NAME Piet /Pietersen/\n", "Jan", "", "Jansen"},
+        {"1 NAME Jan /Jansen/\n1 NAME Piet/Pietersen/\n", "Jan", "", "Jansen"},
         {"1 NAME Jansen\n", "", "", "Jansen"},
         {"1 NAME /Jansen\n", "", "", "Jansen"},
         {"1 NAME /Jansen/ Jan\n", "Jan", "", "Jansen"},
@@ -164,6 +164,13 @@ TEST_F(Gedcomimport, LeestNamen)
         {"1 NAME Jan /van der Berg/\n2 SPFX van\n", "Jan", "van", "der Berg"},
         {"1 NAME Jan /d'Ancona/\n2 SPFX d'\n", "Jan", "d'", "Ancona", false},
         {"1 NAME Jan /D'ANCONA-SMIT/\n", "Jan", "", "d'Ancona-Smit", false, true},
+        {"1 NAME William III /McCorquodale/\n", "William III", "", "McCorquodale", true, true},
+        {"1 NAME WILLIAM XIV, DI /MIX/\n", "William XIV, Di", "", "Mix", true, true},
+        {"1 NAME J.P. /van den BERG/\n", "J.P.", "van den", "Berg", true, true},
+        {"1 NAME jan /de vries-bakker/\n", "Jan", "de", "Vries-Bakker", true, true},
+        {"1 NAME Jan /van der Berg/\n2 SPFX van\n2 SURN der Berg\n", "Jan", "van", "der Berg"},
+        {"1 NAME Jan /Berg/\n2 SPFX van der\n2 SURN Van Der Berg\n", "Jan", "van der", "Berg"},
+        {"1 NAME Jan /d'Ancona/\n2 SURN Ancona\n2 SPFX d'\n", "Jan", "d'", "Ancona"},
     };
     Testboom boom;
     std::uint32_t id = 0;
@@ -252,6 +259,31 @@ TEST_F(Gedcomimport, LeestGezinnenZoalsZeZijn)
     EXPECT_EQ(fouten.filter(u"eigen ouder"_s).size(), 1);
     EXPECT_EQ(fouten.filter(u"FAM::OCCU"_s).size(), 1);
     EXPECT_EQ(fouten.filter(u"@I9@"_s).size(), 1);
+}
+
+// Only a parent joins brothers and sisters, and only the family's own record makes a couple.
+TEST_F(Gedcomimport, MeldtVerlorenFamiliebanden)
+{
+    Testboom boom;
+    ASSERT_TRUE(importeer("0 @I1@ INDI\n1 FAMC @F1@\n0 @I2@ INDI\n1 FAMC @F1@\n1 FAMS @F2@\n0 @I3@ INDI\n"
+                          "1 FAMS @F2@\n0 @F1@ FAM\n1 CHIL @I1@\n1 CHIL @I2@\n0 @F2@ FAM\n1 HUSB @I2@\n"
+                          "0 @F3@ FAM\n1 CHIL @I3@\n"));
+    ASSERT_EQ(fouten.size(), 2) << fouten.join(u"\n").toStdString();
+    EXPECT_TRUE(fouten[0].contains(u"gezin zonder ouders"_s));
+    EXPECT_TRUE(fouten[1].contains(u"@F2@ noemt deze persoon niet"_s));
+}
+
+// A stranger's file must not bring markup into the user's web site.
+TEST_F(Gedcomimport, HaaltOpmaakcodesWeg)
+{
+    Testboom boom;
+    ASSERT_TRUE(importeer("0 @I@ INDI\n1 NAME <NT>Jan /<nt>Vos</NT>/\n1 RESI\n2 POST <NT><img src=x>\n"
+                          "1 NOTE a <N\n2 CONC T><script>\n1 NOTE <N<NT>T><b>\n1 NOTE <N\n2 SOUR x\n2 CONC T><i>\n"));
+    const ClsPersoon jan = boom->geefPersoon(1);
+    EXPECT_EQ(tekst(boom->voornamen, jan.voornaamGet()) + tekst(boom->achternamen, jan.achternaamGet()), "JanVos");
+    EXPECT_EQ(feiten(1).at(0).postcodeGet(), "<img src=x>");
+    EXPECT_EQ(tekst(boom->notities, jan.geefNotitieId1()), "a <script>\r\n<b>\r\n<i>\r\nBron: x");
+    EXPECT_EQ(fouten.filter(u"<NT>"_s).size(), 1);
 }
 
 TEST_F(Gedcomimport, LeestFeitenNotitiesBronnenEnMateriaal)
@@ -469,6 +501,7 @@ TEST_F(Gedcomimport, AfgebrokenVerandertDeOpenStamboomNiet)
         bool gelukt;
         {
             Stroomuitval uitval(na);
+            uitval.verliesWatNietVastligt();
             stilleModus = true; // once the import has begun, taking it back fails too and says so
             gelukt = invoer.naarHuidigeStamboom();
             stilleModus = false;
@@ -480,6 +513,29 @@ TEST_F(Gedcomimport, AfgebrokenVerandertDeOpenStamboomNiet)
         ASSERT_TRUE(boom.open());
         EXPECT_EQ(boom.namen(), "Els Vos");
     }
+}
+
+// The power fails at the first edit after it, and the next start finds the record files.
+TEST_F(Gedcomimport, GemeldeStamboomStaatOpSchijf)
+{
+    const auto importeerTot = [this](qint64 grens, const QString& pad) {
+        Stroomuitval uitval(grens);
+        uitval.verliesWatNietVastligt();
+        EXPECT_TRUE(lees(gezin));
+        EXPECT_TRUE(invoer.naarNieuweStamboom(pad));
+        EXPECT_NE(Database->achternamen.voegTekstToe(u"Later"_s, true), 0u);
+        const qint64 geteld = uitval.geteld();
+        delete std::exchange(Database, nullptr);
+        return geteld;
+    };
+    const QString pad = testmap() + u"Na.kwsb"_s;
+    importeerTot(importeerTot(1'000'000, testmap() + u"Teller.kwsb"_s), pad);
+    Database = new ClsDatabase(pad);
+    ASSERT_TRUE(Database->openStamboombestand());
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 3);
+    EXPECT_EQ(tekst(Database->achternamen, Database->geefPersoon(2).achternaamGet()), "Bakker");
+    EXPECT_NE(Database->achternamen.zoekTekst(u"Later"_s), 0u);
+    delete std::exchange(Database, nullptr);
 }
 
 TEST_F(Gedcomimport, OverschrijftPasAlsDeNieuweStamboomErIs)
