@@ -5,12 +5,15 @@
 #include "platform/uitzondering.h"
 #include "platform/vensters/pictogram.h"
 #include "platform/vensters/veilig.h"
+#include "reports/rapportkopie.h"
 #include "services/clsVertaler.h"
+#include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/vensters/kiesMap.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "settings/rapportmap.h"
 #include "ui_sFrmPreview.h"
 #include <QtWidgets>
 
@@ -19,7 +22,7 @@ using NsProgrammaSettings::TextViewer;
 
 namespace
 {
-constexpr QStringView sprongmerk = u"[JUMP]";
+constexpr QStringView sprongmerk = Rapportkopie::sprongmerk;
 constexpr int ontwerpbreedte = 862;
 constexpr QSize nooitGekozenMaat(300, 800); // what the settings hold until a preview has been closed
 
@@ -39,6 +42,7 @@ TFrmPreview::TFrmPreview(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(new 
     zetVenstersoort(eVenstersoort::preview);
     bouw(*ui);
     bouwKnoppen();
+    ui->Browser->voorPdf = Rapportkopie::zonderBuren;
     ui->Browser->voorNavigatie = std::bind_front(&TFrmPreview::BrowserBeforeNavigate2, this);
     connect(ui->Browser, &Webweergave::historieVeranderd, this, &TFrmPreview::BrowserCommandStateChange);
     connect(ui->Browser, &Webweergave::linkAangewezen, this, [this](const QString& adres) {
@@ -161,7 +165,7 @@ void TFrmPreview::ButSaveClick()
     if (!benoemdBestand)
         return ui->Browser->geefBroncode([this](const QByteArray& broncode) { bewaarPagina(broncode); });
     if (QString doelmap = NsKwistelFolder::geefRapportuitvoerFolder(); NsBestand::kiesMap(this, doelmap))
-        kopieerUitvoer(NsBestand::metScheider(doelmap), {});
+        bewaarRapport(NsBestand::metScheider(doelmap), bestandsnaam, bestandsnaam);
 }
 
 void TFrmPreview::bewaarPagina(const QByteArray& broncode)
@@ -176,23 +180,27 @@ void TFrmPreview::bewaarPagina(const QByteArray& broncode)
     const QString doel = DlgSave.selectedFiles().constFirst();
     if (NsBestand::bestandInGebruik(doel))
         throw EInGebruik(NsBestand::foutmeldingBestandOpenen(doel, {}, {}));
-    Bestandssysteem::vervangBestand(doel, broncode);
-    kopieerUitvoer(NsBestand::mapUitPad(doel), {bestandsnaam, NsBestand::bestandsnaamUitPad(doel)});
+    const QString doelmap = NsBestand::mapUitPad(doel), getoond = ui->Browser->url().toLocalFile();
+    if (!uitRapport || NsBestand::mapUitPad(getoond) != map ||
+        Bestandssysteem::canoniek(doelmap) == Bestandssysteem::canoniek(map))
+        return Bestandssysteem::vervangBestand(doel, Rapportkopie::zonderSprongen(broncode));
+    bewaarRapport(doelmap, NsBestand::bestandsnaamUitPad(getoond), NsBestand::bestandsnaamUitPad(doel));
 }
 
 // The pictures, style sheets and further pages of a report go where its page goes.
-void TFrmPreview::kopieerUitvoer(const QString& doelmap, const QStringList& overslaan) const
+void TFrmPreview::bewaarRapport(const QString& doelmap, const QString& pagina, const QString& nieuweNaam)
 {
     if (!uitRapport || Bestandssysteem::canoniek(doelmap) == Bestandssysteem::canoniek(map))
         return;
-    QString mislukt;
-    for (const auto& ingang : Bestandssysteem::inhoudVanMap(map))
-        if (!ingang.isMap && !overslaan.contains(ingang.naam) &&
-            !NsBestand::kopieerBestand(map + ingang.naam, doelmap + ingang.naam, false))
-            mislukt = doelmap + ingang.naam;
-    if (!mislukt.isEmpty())
-        throw EBestandsfout(ClsVertaler::vertaal(u"Niet alle bestanden van het rapport zijn opgeslagen"_s) + u": "_s +
-                            mislukt);
+    const Rapportkopie kopie(map, doelmap, pagina, nieuweNaam);
+    QStringList andere = kopie.zouVervangen();
+    if (!benoemdBestand)
+        andere.removeOne(nieuweNaam); // the dialog has asked
+    constexpr int genoemd = 10;
+    if (andere.isEmpty() || vraagJaNee(ClsVertaler::vertaal(u"In deze map staan andere bestanden met dezelfde naam. "
+                                                            "Overschrijven?"_s) +
+                                       u"\n\n"_s + andere.mid(0, genoemd).join(u'\n')))
+        kopie.schrijf();
 }
 
 void TFrmPreview::tbOpenClick()
@@ -207,7 +215,16 @@ void TFrmPreview::tbOpenClick()
 
 void TFrmPreview::ButBrowserClick()
 {
-    buitenwereld().open(QUrl::fromLocalFile(map + bestandsnaam));
+    QString pad = map + bestandsnaam;
+    const QByteArray pagina = Bestandssysteem::inhoudVanBestand(pad);
+    const bool isVanRapport = uitRapport || tijdelijkeMappen.contains(map);
+    if (isVanRapport && Rapportkopie::zonderSprongen(pagina) != pagina) {
+        const QString voorBrowser = maakVerseRapportmap();
+        verwijderBijSluiten(voorBrowser);
+        Rapportkopie(map, voorBrowser, bestandsnaam, bestandsnaam).schrijf();
+        pad = voorBrowser + bestandsnaam;
+    }
+    buitenwereld().open(QUrl::fromLocalFile(pad));
 }
 
 void TFrmPreview::ButPrintClick()

@@ -42,7 +42,7 @@ private:
     void ButPrintClick();
     void ButPrintSetupClick();
     void bewaarPagina(const QByteArray& broncode);
-    void kopieerUitvoer(const QString& doelmap, const QStringList& overslaan) const;
+    void bewaarRapport(const QString& doelmap, const QString& pagina, const QString& nieuweNaam);
     void ruimOp();
 
     std::unique_ptr<Ui::FrmPreview> ui;

@@ -179,6 +179,7 @@ void Webweergave::GoForward()
 
 void Webweergave::sluitPagina()
 {
+    stopPdf();
     setFocusProxy(nullptr);
     motor.reset();
     huidig.clear();
@@ -213,12 +214,60 @@ void Webweergave::afdrukken()
         return;
     if (QPrintDialog(&printers().echte, this).exec() != QDialog::Accepted || !motor)
         return;
+    if (printers().echte.outputFormat() == QPrinter::PdfFormat)
+        drukAfNaarPdf(printers().echte.outputFileName());
+    else
+        drukAfOpPapier();
+}
+
+void Webweergave::drukAfOpPapier()
+{
     // The engine makes a picture of each sheet; at the full resolution of a printer that takes gigabytes.
     constexpr int puntenPerInch = 300;
     printers().echte.setResolution(puntenPerInch);
     printers().voorMotor.neemInstellingenOver();
     druktAf = true;
     motor->drukAf(&printers().voorMotor);
+}
+
+void Webweergave::drukAfNaarPdf(const QString& doel)
+{
+    QUrl bron = huidig;
+    const auto kopie = std::make_shared<QTemporaryFile>(QDir::tempPath() + u"/kwistel-XXXXXX.html"_s);
+    if (voorPdf && huidig.isLocalFile()) {
+        const QByteArray pagina = voorPdf(Bestandssysteem::inhoudVanBestand(huidig.toLocalFile()), huidig);
+        if (!kopie->open() || kopie->write(pagina) != pagina.size() || !kopie->flush())
+            throw EBestandsfout(u"De pagina kan niet worden afgedrukt: "_s + kopie->errorString());
+        bron = QUrl::fromLocalFile(kopie->fileName());
+    }
+
+    druktAf = true;
+    bezig = new QProgressDialog(u"Bezig met afdrukken..."_s, u"Annuleer"_s, 0, 0, this);
+    bezig->setWindowTitle(u"Afdrukken"_s);
+    bezig->setWindowModality(Qt::WindowModal);
+    connect(bezig, &QProgressDialog::canceled, this, &Webweergave::stopPdf);
+    bezig->show();
+    // The copy must last until the answer.
+    const auto bewaar = [this, doel, kopie](const QByteArray& pdf) {
+        stopPdf();
+        voerVeiligUit("Webweergave::afdrukken", [&] {
+            if (pdf.isEmpty())
+                throw Exception(u"De pagina kan niet worden afgedrukt."_s);
+            Bestandssysteem::vervangBestand(doel, pdf);
+        });
+    };
+    motor->maakPdf(bron, printers().echte.pageLayout(), printers().echte.pageRanges(), bewaar);
+}
+
+void Webweergave::stopPdf()
+{
+    if (!bezig)
+        return;
+    bezig->hide();
+    bezig->deleteLater();
+    bezig = nullptr;
+    druktAf = false;
+    motor->stopPdf();
 }
 
 void Webweergave::printerInstellen()

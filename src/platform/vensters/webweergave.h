@@ -1,4 +1,5 @@
 #pragma once
+#include <QPointer>
 #include <QUrl>
 #include <QWidget>
 #include <functional>
@@ -7,6 +8,7 @@
 class IWebmotor;
 class QLineEdit;
 class QPrinter;
+class QProgressDialog;
 
 // Shows web pages and local HTML files, with Ctrl+F to search and Ctrl+P to print. A control like any other, for the
 // main thread; the engine behind it is loaded when the program first shows a page.
@@ -20,6 +22,9 @@ public:
     // Asked before each navigation, those of Navigate included; false cancels it. The address is decoded: a marker such
     // as "[JUMP]" stands in it as the page wrote it. The engine waits for the answer, so put off what opens a window.
     std::function<bool(const QUrl& url, const QString& adres)> voorNavigatie;
+
+    // A local page that is printed to a file, from its source: there it must do without the program and its own folder.
+    std::function<QByteArray(const QByteArray& broncode, const QUrl& url)> voorPdf;
 
     // Pages run no scripts, and local ones load nothing from the network: for pages with texts of the tree in them.
     void zetAfgeschermd(bool nieuw);
@@ -50,10 +55,14 @@ protected:
 private:
     void startMotor();
     bool magNavigeren(const QUrl& doel);
+    void drukAfOpPapier();
+    void drukAfNaarPdf(const QString& doel);
+    void stopPdf();
     void bouwZoekveld();
 
     std::unique_ptr<IWebmotor> motor;
     QLineEdit* zoekveld;
+    QPointer<QProgressDialog> bezig; // while a page is printed to a file
     QAction *actieZoeken, *actieAfdrukken, *actieKopieren, *actieAlles;
     QUrl huidig;
     bool afgeschermd = false, druktAf = false;

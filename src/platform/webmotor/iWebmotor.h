@@ -3,6 +3,8 @@
 #include <QUrl>
 #include <functional>
 
+class QPageLayout;
+class QPageRanges;
 class QPrinter;
 class QWidget;
 
@@ -30,6 +32,11 @@ public:
     virtual void selecteerAlles() = 0;
     virtual void zoek(const QString& tekst, bool achteruit) = 0;
     virtual void drukAf(QPrinter* printer) = 0; // which must live until `afgedrukt`
+    // As a document with text that can be searched; empty when it failed. There is one at a time: the next, and
+    // stopPdf, give up the former, which then never answers.
+    virtual void maakPdf(const QUrl& adres, const QPageLayout& blad, const QPageRanges& bladen,
+                         const std::function<void(const QByteArray& pdf)>& antwoord) = 0;
+    virtual void stopPdf() = 0;
     virtual void geefHtml(std::function<void(const QString&)> antwoord) = 0;
 };
 

@@ -78,13 +78,7 @@ public:
     }
 
     QWidget* beeld() override { return &weergave; }
-    void zetAfgeschermd(bool afgeschermd) override
-    {
-        pagina.afgeschermd = afgeschermd;
-        pagina.settings()->setAttribute(QWebEngineSettings::JavascriptEnabled, !afgeschermd);
-        pagina.settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls, !afgeschermd);
-        pagina.setUrlRequestInterceptor(afgeschermd ? &filter : nullptr);
-    }
+    void zetAfgeschermd(bool afgeschermd) override { schermAf(pagina, afgeschermd); }
     void laad(const QUrl& adres) override { pagina.load(adres); }
     QUrl adres() const override { return pagina.url(); }
     void terug() override { weergave.back(); }
@@ -96,13 +90,42 @@ public:
         pagina.findText(tekst, achteruit ? QWebEnginePage::FindBackward : QWebEnginePage::FindFlags());
     }
     void drukAf(QPrinter* printer) override { weergave.print(printer); }
+    void maakPdf(const QUrl& adres, const QPageLayout& blad, const QPageRanges& bladen,
+                 const std::function<void(const QByteArray&)>& antwoord) override
+    {
+        // The engine can't stop printing, but it can drop a page; so this is a page that nobody sees.
+        gedrukt = std::make_shared<Pagina>([](const QUrl&) { return true; });
+        schermAf(*gedrukt, pagina.afgeschermd);
+        const auto klaar = [=, this, deze = std::weak_ptr(gedrukt)](const QByteArray& pdf) {
+            if (deze.expired())
+                return;
+            const auto meld = [=] {
+                if (const auto nog = deze.lock())
+                    antwoord(pdf);
+            };
+            QMetaObject::invokeMethod(&verbindingen, meld, Qt::QueuedConnection);
+        };
+        QObject::connect(gedrukt.get(), &QWebEnginePage::loadFinished, gedrukt.get(),
+                         [=, zelf = gedrukt.get()] { zelf->printToPdf(klaar, blad, bladen); });
+        gedrukt->load(adres);
+    }
+    void stopPdf() override { gedrukt.reset(); }
     void geefHtml(std::function<void(const QString&)> antwoord) override { pagina.toHtml(antwoord); }
 
 private:
+    void schermAf(Pagina& deze, bool afgeschermd)
+    {
+        deze.afgeschermd = afgeschermd;
+        deze.settings()->setAttribute(QWebEngineSettings::JavascriptEnabled, !afgeschermd);
+        deze.settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls, !afgeschermd);
+        deze.setUrlRequestInterceptor(afgeschermd ? &filter : nullptr);
+    }
+
     Netwerkfilter filter;
     Pagina pagina;
     QWebEngineView weergave;
     QObject verbindingen; // goes first, so that the owner hears nothing of a page that is being taken down
+    std::shared_ptr<Pagina> gedrukt;
 };
 } // namespace
 

@@ -4,6 +4,9 @@
 #include "lists/clsRapportIntern.h"
 #include "platform/vensters/webweergave.h"
 #include "reports/sFrmPreview.h"
+#include <QPrintDialog>
+#include <QPrinter>
+#include <QProgressDialog>
 #include <QTcpServer>
 
 // These tests show their pages in the real web engine.
@@ -118,9 +121,10 @@ TEST_F(Voorbeeld, EenGeopendBestandBlijftStaanEnWeblinksVerlatenHetProgramma)
     EXPECT_EQ(Database->stamboompad, pad);
 }
 
-TEST_F(Voorbeeld, OpslaanNeemtDeBestandenVanHetRapportMee)
+TEST_F(Voorbeeld, EenRapportGaatHeelHetProgrammaUit)
 {
-    const QString pagina = schrijfProefbestand(testmap() + u"1/KwistelTmp.html"_s, "<p>Zoë");
+    const QString pagina = schrijfProefbestand(testmap() + u"1/KwistelTmp.html"_s,
+                                               "<p><a href=\"[JUMP]1\">Zoë</a> <img src=\"foto.jpg\">");
     schrijfProefbestand(testmap() + u"1/foto.jpg"_s);
     auto* voorbeeld = new TFrmPreview(venster.get());
     voorbeeld->toon(pagina, u"html"_s, true, true, false);
@@ -128,8 +132,29 @@ TEST_F(Voorbeeld, OpslaanNeemtDeBestandenVanHetRapportMee)
     wachtOpPagina();
 
     const QDir doel(testmap() + u"bewaard"_s);
-    ASSERT_TRUE(doel.mkpath(u"."_s));
+    schrijfProefbestand(doel.filePath(u"foto.jpg"_s), "een ander");
     bewaarAls(voorbeeld, doel.filePath(u"Łódź"_s));
-    EXPECT_EQ(doel.entryList(QDir::Files), (QStringList{u"foto.jpg"_s, u"Łódź.html"_s}));
-    EXPECT_EQ(leesProefbestand(doel.filePath(u"Łódź.html"_s)), u"<p>Zoë"_s);
+    EXPECT_EQ(doel.entryList(QDir::Files), (QStringList{u"foto.jpg"_s, u"foto_2.jpg"_s, u"Łódź.html"_s}));
+    EXPECT_EQ(leesProefbestand(doel.filePath(u"Łódź.html"_s)), u"<p>Zoë <img src=\"foto_2.jpg\">"_s);
+
+    voorbeeld->findChild<QAction*>(u"ButBrowser"_s)->trigger();
+    const QString inBrowser = QUrl(testwereld().geopend.value(0)).toLocalFile();
+    EXPECT_EQ(leesProefbestand(inBrowser), u"<p>Zoë <img src=\"foto.jpg\">"_s);
+    EXPECT_TRUE(QFile::exists(QFileInfo(inBrowser).dir().filePath(u"foto.jpg"_s)));
+
+    // A PDF with text and without the links, which nobody could follow.
+    const QString pdf = testmap() + u"zoë.pdf"_s;
+    QTimer::singleShot(0, [&] {
+        auto* dialoog = qobject_cast<QPrintDialog*>(QApplication::activeModalWidget());
+        ASSERT_TRUE(dialoog);
+        dialoog->printer()->setOutputFormat(QPrinter::PdfFormat);
+        dialoog->findChild<QLineEdit*>(u"filename"_s)->setText(pdf);
+        dialoog->accept();
+    });
+    voorbeeld->findChild<QAction*>(u"ButPrint"_s)->trigger();
+    EXPECT_TRUE(voorbeeld->findChild<QProgressDialog*>());
+    EXPECT_TRUE(wachtTot([&] { return QFile::exists(pdf); }));
+    const QByteArray gedrukt = leesProefbytes(pdf);
+    EXPECT_TRUE(gedrukt.startsWith("%PDF") && gedrukt.contains("/Font"));
+    EXPECT_FALSE(gedrukt.contains("/URI"));
 }
