@@ -3,6 +3,7 @@
 #include <QImage>
 
 using namespace Qt::StringLiterals;
+using namespace std::string_literals;
 
 namespace
 {
@@ -208,6 +209,52 @@ TEST_F(Standaardrapport, NederlandseNamenEnAfkortingenHoudenDeZinHeel)
     });
     verwacht(kwartierstaat, jongste, {"Dirk Cz., ter beschikking van de wetenschap gesteld te Leiden, zoon van"});
     verwacht(persoonskaart, jongste, {"\nTer beschikking van de wetenschap gesteld: te Leiden\n"});
+}
+
+TEST_F(Standaardrapport, DePeriodeVanEenFeitStaatErZoalsInHetProgramma)
+{
+    PreferencesReportText.PublishOccupation = true;
+    const struct {
+        ClsDatum begin, einde;
+        const char* tekst;
+    } gevallen[] = {{{0, 0, 1960}, 0u, "koster vanaf 1960"},
+                    {0u, {0, 0, 1965}, "koster tot 1965"},
+                    {{3, 3, 1960}, {5, 5, 1960}, "koster (1960)"},
+                    {{3, 3, 1960}, {5, 5, 1962}, "koster (1960–1962)"},
+                    {{3, 3, 1960}, {3, 3, 1960}, "koster op 03-03-1960"},
+                    {{0, 0, 1960}, {0, 0, 1960}, "koster in 1960"}};
+    for (const auto& [begin, einde, tekst] : gevallen) {
+        ClsFeitRecord beroep;
+        beroep.soort = fsBeroep;
+        beroep.beroep = boom->beroepen.voegTekstToe(u"koster"_s, false);
+        beroep.begindatum = begin.waarde();
+        beroep.einddatum = einde.waarde();
+        const Id wie = boom.persoon("Koos", "", gsMan);
+        boom->voegFeitToe(wie, itemPersoon, beroep, false);
+        verwacht(persoonskaart, wie, {("\nBeroep: "s + tekst + "\n").c_str()});
+        verwacht(kwartierstaat, wie, {(" Beroep: "s + tekst + ".\n").c_str()});
+    }
+}
+
+TEST_F(Standaardrapport, EenZinHeeftGeenLegeDelenEnEenPunt)
+{
+    const Id caesar = boom.persoon("Gaius", "", gsMan);
+    ClsDatum iden(15, 3, 44);
+    iden.zetVoorChristus(true);
+    wijzig(caesar, [&](ClsPersoon& p) {
+        p.geboorteplaatsSet(plaats(u"Frogmore,,,England"_s));
+        p.doopplaatsSet(plaats(u", Rome , ,"_s));
+        p.overledenSet(true);
+        p.overlijdensdatumSet(iden.waarde());
+    });
+    verwacht(kwartierstaat, caesar,
+             {"\n1 Gaius, geboren te Frogmore, England, gedoopt te Rome, overleden op 15-03-44 v.Chr.\n"});
+    kind(boom.persoon("Octavius", "", gsMan), {caesar});
+    verwacht(persoonskaart, caesar, {"\nKind van Gaius:\nOctavius.\n"});
+    kind(boom.persoon("Wim", "Vries", gsMan), {jan});
+    verwacht(persoonskaart, jan, {"\nAnder kind van Jan Vries:\nWim Vries.\n"});
+    PreferencesReport.ReliabilityText[0] = u"Zeker"_s;
+    verwacht(persoonskaart, jan, {"\nVader: Piet Vries (geb. 1820) (zeker)\n"});
 }
 
 TEST_F(Standaardrapport, DeInstellingenBepalenWatErinKomt)

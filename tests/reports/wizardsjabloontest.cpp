@@ -48,7 +48,7 @@ struct Wizardsjabloon : testing::Test, Rapportproef {
                     open << doel;
             }
         }
-        EXPECT_EQ(paginas.size(), QDir(keuzes.map).entryList(QDir::Files).size());
+        EXPECT_EQ(paginas.size(), QDir(keuzes.map).entryList({u"*.html"_s, u"*.css"_s}, QDir::Files).size());
         return paginas;
     }
     static QString pagina(Id wie) { return u"p%1.html"_s.arg(wie); }
@@ -112,6 +112,37 @@ TEST_F(Wizardsjabloon, ElkeIndexGeeftEenWebsiteWaarinAlleLinksKloppen)
     keuzes.letterindex = true;
     EXPECT_EQ(leesbaar(website()[u"index.html"_s]).section(u'\n', 1),
               u"… B S V\n…\nZonder achternaam\nB\nBakker\nS\nSmit\nV\nVos\nVries\n"_s);
+}
+
+TEST_F(Wizardsjabloon, DeGendexIndexNoemtWieGepubliceerdMagWorden)
+{
+    const auto index = [&] {
+        website();
+        return lees(keuzes.map + u"gendex.txt"_s);
+    };
+    EXPECT_TRUE(index().isEmpty());
+    PreferencesReport.Gendex = true;
+    wijzig(piet, [&](ClsPersoon& p) {
+        p.tussenvoegselSet(boom->tussenvoegsels.voegTekstToe(u"d'"_s, false));
+        p.geboorteplaatsSet(boom->plaatsen.voegTekstToe(u"Leiden,,,Nederland"_s, false));
+        p.overledenSet(true);
+        p.overlijdensdatumSet(ClsDatum(0, 3, 1871).waarde() | std::uint32_t(dnOmstreeks) << 26);
+    });
+    const Id jong = boom.persoon("Saartje", "Geheim", gsVrouw, ClsDatum(ClsDatum::vandaag()).jaartal() - 5);
+    const QString allen = index();
+    EXPECT_EQ(allen.count(u'\n'), 9) << allen.toStdString();
+    EXPECT_TRUE(
+        allen.contains(u"p%1.html|VRIES|Piet /d'Vries/|1 JAN 1820|Leiden, Nederland|ABT MAR 1871||\n"_s.arg(piet)));
+
+    privacy = pfsToepassen;
+    PreferencesPrivacy.Active = PreferencesPrivacy.PublishText = true;
+    for (const bool alleenNaam : {false, true}) {
+        PreferencesPrivacy.PublishNothing = false;
+        PreferencesPrivacy.PublishName = alleenNaam;
+        const QString openbaar = index();
+        EXPECT_TRUE(openbaar.contains(u"Piet"));
+        EXPECT_FALSE(openbaar.contains(pagina(jong)));
+    }
 }
 
 TEST_F(Wizardsjabloon, WieBuitenHetBereikValtOfVerborgenIsKrijgtGeenPagina)

@@ -1,5 +1,6 @@
 #include "templates/tokens/gegevens.h"
 #include "database/padmacros.h"
+#include "platform/nsTekst.h"
 #include "settings/nsInstellingen.h"
 #include "templates/nsSjabloonParserHelper.h"
 #include "templates/sjabloonmappen.h"
@@ -17,6 +18,19 @@ QString filter(const QString& tekst, eMarkeringen gepubliceerd)
     if (isGewoon(tekst))
         return tekst;
     return vervangPadMacros(tekst, PreferencesReportText.PublishSecretText ? gepubliceerd : markeringenWeg, true);
+}
+
+// An imported place often reads "Frogmore,,,England". A reader has no use for the commas of empty parts, and a line
+// can only end after a space.
+QString leesbarePlaats(const QString& plaats)
+{
+    if (!plaats.contains(u','))
+        return plaats;
+    QStringList delen = plaats.split(u',');
+    for (QString& deel : delen)
+        deel = NsTekst::trim(deel);
+    delen.removeAll(QString());
+    return delen.join(QStringLiteral(", "));
 }
 } // namespace
 
@@ -46,6 +60,8 @@ void geefOpgeslagenTekst(Tokenaanroep& a, const ClsTekstlijst& lijst, std::uint3
         return;
     const QString tekst = lijst.leesTekst(id, vorm == sorteervorm);
     a.tekst = vorm == geheim ? geheimeVorm(tekst) : bereidTekstVoor(a.parser, tekst);
+    if (vorm == voorbereid && &lijst == &a.database().plaatsen)
+        a.tekst = leesbarePlaats(a.tekst);
 }
 
 void zetWoordenlijst(Tokenaanroep& a, const QString& woorden)
