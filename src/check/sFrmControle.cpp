@@ -45,6 +45,7 @@ TFrmControle::TFrmControle(QWidget* eigenaar, std::vector<ClsControleRegel> gevo
             veilig("TFrmControle::popActiePopup", [this](QPoint punt) { popActiePopup(punt); }));
     connect(ui->ButInstelling, &QToolButton::clicked, this,
             veilig("TFrmControle::ButInstellingClick", [this] { ButInstellingClick(); }));
+    connect(&boomsignalen(), &Boomsignalen::persoonGetoond, lijst, &Rooster::vernieuw);
     // The next new person may get the id, and these findings are not about him.
     connect(&boomsignalen(), &Boomsignalen::persoonVerwijderd, this, [this](std::uint32_t id) {
         constexpr std::uint32_t niemand = std::numeric_limits<std::int32_t>::max();
@@ -79,6 +80,13 @@ QStringList TFrmControle::celregels(int rij) const
     const ClsControleRegel& regel = regels.at(std::size_t(rij));
     const int personen = (regel.persoon1 != 0) + (regel.persoon2 != 0);
     QStringList uit = Overzichten::tekstregels(regel);
+    int naamregel = 0;
+    for (const std::uint32_t id : {regel.persoon1, regel.persoon2}) // by the names that they have now
+        if (const ClsPersoon persoon = Database && id ? Database->geefPersoon(id) : ClsPersoon(); id) {
+            if (persoon.idGet() && naamregel < uit.size())
+                uit[naamregel] = Database->geefPersoonOmschrijving(persoon, false, false);
+            ++naamregel;
+        }
     for (int i = 0; i < uit.size(); ++i) {
         uit[i] = NsStringtool::naarHtml(uit[i]);
         if (i < personen)

@@ -61,6 +61,10 @@ TFrmOnderhoud::TFrmOnderhoud(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(
             veilig("TFrmOnderhoud::volgLijst", [this] { volgLijst(); }));
     connect(&boomsignalen(), &Boomsignalen::persoonVerwijderd, this,
             veilig("TFrmOnderhoud::toonResultaat", [this] { toonResultaat({}); }));
+    connect(&boomsignalen(), &Boomsignalen::stamboomSluit, this, [this] { // the next tree has other texts
+        ui->GrdLijst->zetAantalRijen(0);
+        toonResultaat({});
+    });
 }
 
 TFrmOnderhoud::~TFrmOnderhoud() = default;
@@ -69,6 +73,7 @@ void TFrmOnderhoud::bouwRoosters()
 {
     Rooster *const lijst = ui->GrdLijst, *const gebruik = ui->grdResultaat;
     lijst->onTekst = [this](int kolom, int rij) { return GrdLijstGetDisplText(kolom, rij); };
+    lijst->onSleutel = [this](int rij) { return tekstIdOpRij(rij); };
     lijst->onZoek = [this](const QString& begin) {
         return int(teksten().positieVanaf(begin)) + ui->GrdLijst->vasteRijen();
     };
@@ -76,6 +81,9 @@ void TFrmOnderhoud::bouwRoosters()
     lijst->zetRijhoogteNaarZichtbareTekst();
     lijst->setContextMenuPolicy(Qt::CustomContextMenu);
     gebruik->onTekst = [this](int kolom, int rij) { return grdResultaatGetDisplText(kolom, rij); };
+    gebruik->onSleutel = [this](int rij) {
+        return rij > resultaat.aantal() ? 0 : resultaat[rij - 1].recordId | qint64(resultaat[rij - 1].veld) << 32;
+    };
     gebruik->onZoek = [](const QString&) { return -1; };
     gebruik->zetVorm(2, 1);
     gebruik->zetRekkolom(1);
@@ -273,12 +281,17 @@ Tekstonderhoud TFrmOnderhoud::teksten(IVoortgang* balk) const
     return Tekstonderhoud(*Database, soort().lijst, balk);
 }
 
-std::uint32_t TFrmOnderhoud::gekozenTekstId() const
+std::uint32_t TFrmOnderhoud::tekstIdOpRij(int rij) const
 {
     std::uint32_t id = 0;
-    if (const int rij = ui->GrdLijst->huidigeRij(); rij >= 0)
+    if (Database)
         teksten().lijst.geefTekstOpPositie(std::uint32_t(rij - ui->GrdLijst->vasteRijen()), &id);
     return id;
+}
+
+std::uint32_t TFrmOnderhoud::gekozenTekstId() const
+{
+    return std::uint32_t(ui->GrdLijst->gekozen().id);
 }
 
 void TFrmOnderhoud::kiesPositie(std::uint32_t positie)
@@ -328,18 +341,13 @@ void TFrmOnderhoud::volgLijst()
         toonAantalTeksten();
 }
 
-// The same row stays chosen, as far as it is still there.
 void TFrmOnderhoud::toonAantalTeksten()
 {
     Rooster* const rooster = ui->GrdLijst;
     const ClsTekstlijst& lijst = teksten().lijst;
-    const int aantal = int(lijst.aantal()), kop = rooster->vasteRijen();
-    const int rij = rooster->huidigeRij(), bovenste = rooster->bovensteRij();
+    const std::uint32_t aantal = lijst.aantal();
     getoondeStand = lijst.schrijfteller();
-    rooster->zetAantalRijen(aantal + kop);
-    rooster->zetHuidigeRij(std::min(std::max(rij, kop), aantal + kop - 1));
-    rooster->zetBovensteRij(bovenste);
-    rooster->vernieuw();
+    rooster->ververs(aantal);
 
     for (QWidget* knop : std::initializer_list<QWidget*>{ui->butZoek, ui->ToolButton1, ui->ToolButton2})
         knop->setEnabled(aantal > 0);

@@ -46,7 +46,8 @@ private:
     void toonZoekmenu(QPoint plaats);
     const Onderhoudssoort& soort() const;
     Tekstonderhoud teksten(IVoortgang* balk = nullptr) const;
-    std::uint32_t gekozenTekstId() const; // 0: none
+    std::uint32_t tekstIdOpRij(int rij) const; // 0: none
+    std::uint32_t gekozenTekstId() const;      // 0: none
     void kiesPositie(std::uint32_t positie);
     void volgLijst();
     void toonAantalTeksten();
@@ -63,7 +64,7 @@ private:
     void zoekOpWeb(int kolom, int rij) const;
 
     // sFrmOnderhoudOpdrachten.cpp: changing the texts, and the overviews
-    std::optional<QString> vraagTekst(const QString& titel, const QString& tekst);
+    std::optional<QString> vraagTekst(const QString& titel, std::uint32_t id, const QString& tekst);
     void wijzigTekst();
     void sorteerAls();
     void verwijderTekst();

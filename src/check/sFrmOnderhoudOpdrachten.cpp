@@ -18,9 +18,9 @@
 
 using namespace Qt::StringLiterals;
 
-std::optional<QString> TFrmOnderhoud::vraagTekst(const QString& opschrift, const QString& tekst)
+std::optional<QString> TFrmOnderhoud::vraagTekst(const QString& opschrift, std::uint32_t id, const QString& tekst)
 {
-    TFrmTekstEdit venster(this, opschrift, tekst);
+    TFrmTekstEdit venster(this, opschrift, tekst, teksten().lijst.leesTekst(id));
     if (venster.ShowModal() != mrOk)
         return std::nullopt;
     return NsTekst::trim(venster.tekst());
@@ -32,7 +32,7 @@ void TFrmOnderhoud::wijzigTekst()
     if (id == 0 || !soort().wijzigbaar())
         return;
     const QString oud = teksten().lijst.leesTekst(id);
-    const std::optional<QString> nieuw = vraagTekst(u"Tekst wijzigen"_s, oud);
+    const std::optional<QString> nieuw = vraagTekst(u"Tekst wijzigen"_s, id, oud);
     if (!nieuw || nieuw->isEmpty() || alleenLezenModus)
         return;
     Q_EMIT vastleggenGevraagd();
@@ -46,11 +46,10 @@ void TFrmOnderhoud::wijzigTekst()
         Logboek::schrijfLogregel(u"Fout bij onderhouden teksten "_s + QString::fromUtf8(fout.what()));
     }
     // After a failure too: part of the records may have changed.
-    const int rij = ui->GrdLijst->huidigeRij();
     Q_EMIT boomsignalen().vernieuwenGevraagd();
     Q_EMIT boomsignalen().tekstenGewijzigd();
-    if (gelukt && rij >= ui->GrdLijst->aantalRijen() - 1)
-        ui->GrdLijst->zetHuidigeRij(std::max(rij - 1, ui->GrdLijst->vasteRijen()));
+    if (gelukt)
+        ui->GrdLijst->kies(teksten().lijst.zoekTekst(*nieuw));
     vernieuwGroepsvenster();
     if (!gelukt)
         toonFout(u"Er is een fout geconstateerd bij het aanpassen van de tekst. Probeer het nogmaals."_s);
@@ -61,7 +60,7 @@ void TFrmOnderhoud::sorteerAls()
     const std::uint32_t id = gekozenTekstId();
     if (id == 0 || !soort().metSorteertekst)
         return;
-    const std::optional<QString> nieuw = vraagTekst(u"Sorteren als"_s, teksten().lijst.leesSorteerTekst(id));
+    const std::optional<QString> nieuw = vraagTekst(u"Sorteren als"_s, id, teksten().lijst.leesSorteerTekst(id));
     if (!nieuw || alleenLezenModus)
         return;
     teksten().sorteerAls(id, *nieuw);
@@ -83,15 +82,12 @@ void TFrmOnderhoud::verwijderTekst()
 void TFrmOnderhoud::ButOnderhoudClick()
 {
     Q_EMIT vastleggenGevraagd();
-    const auto positie = std::uint32_t(ui->GrdLijst->huidigeRij() - ui->GrdLijst->vasteRijen());
     int aantal = 0;
     {
         Statusvoortgang balk(ui->pbStatus, ui->LblGevonden);
         const auto toon = qScopeGuard([this] { toonAantalTeksten(); });
         aantal = teksten(&balk).verwijderOverbodige();
     }
-    if (const std::uint32_t over = teksten().lijst.aantal())
-        kiesPositie(positie < over ? positie : 0);
     if (aantal == 0)
         return toonInformatie(u"Er zijn geen overbodige teksten gevonden."_s);
     const QString melding =

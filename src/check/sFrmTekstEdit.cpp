@@ -2,13 +2,19 @@
 #include "ui_sFrmTekstEdit.h"
 #include <QtWidgets>
 
-TFrmTekstEdit::TFrmTekstEdit(QWidget* eigenaar, const QString& titel, const QString& tekst)
+using namespace Qt::StringLiterals;
+
+TFrmTekstEdit::TFrmTekstEdit(QWidget* eigenaar, const QString& titel, const QString& tekst, const QString& over)
     : ClsVensterbasis(eigenaar), ui(new Ui::FrmTekstEdit), gegeven(tekst)
 {
     setWindowFlags(Qt::Dialog); // in the middle of its owner
     bouw(*ui);
     setWindowTitle(titel);
-    ui->lblTekst->setText(titel);
+    constexpr int langste = 60; // a note can be a whole story
+    const QString regel = over.simplified();
+    ui->lblTekst->setTextFormat(Qt::PlainText);
+    ui->lblTekst->setText(titel + (regel.isEmpty() ? QString() : u":\n"_s + regel.left(langste)) +
+                          (regel.size() > langste ? u"..."_s : QString()));
     ui->edtTekst->setPlainText(tekst);
     ui->edtTekst->moveCursor(QTextCursor::End);
     getoond = ui->edtTekst->document()->toRawText();

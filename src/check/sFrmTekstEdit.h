@@ -12,7 +12,8 @@ class TFrmTekstEdit : public ClsVensterbasis
 {
     Q_OBJECT
 public:
-    TFrmTekstEdit(QWidget* eigenaar, const QString& titel, const QString& tekst);
+    // `over`: the stored text that the edit is about, when the editor need not hold it.
+    TFrmTekstEdit(QWidget* eigenaar, const QString& titel, const QString& tekst, const QString& over = {});
     ~TFrmTekstEdit() override;
 
     // Exactly the given text while the user has not changed it, whatever the editor makes of its line ends.

@@ -24,11 +24,13 @@ public:
         std::uint32_t id;
         bool moeder;
         std::uint32_t zekerheid; // of the link: 0 certain to 3 unreliable
+        bool operator==(const Ouder&) const = default;
     };
 
     explicit ClsOuders(const ClsDatabase& stamboom) : stamboom(&stamboom) {}
     // A copy of the ancestry of these persons, for a worker thread. It never looks at the tree again.
     ClsOuders(const ClsDatabase& stamboom, std::vector<std::uint32_t> personen, unsigned generaties);
+    bool operator==(const ClsOuders&) const = default; // two such copies that are equal give the same kinship
 
     // Fathers before mothers; parents of unknown sex are left out. The reference stays valid as long as this object.
     const std::vector<Ouder>& van(std::uint32_t persoonId) const;

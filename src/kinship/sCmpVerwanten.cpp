@@ -56,16 +56,10 @@ QString GrdVerwantenLeftGetDisplText(const ClsAfstammingsLijst& lijn, int kolom,
     return rij == 1 ? u"<b>"_s + tekst + u"</b></FONT>"_s : tekst + u"</FONT>"_s;
 }
 
-// The selection and the scroll position stay when the number of rows does.
 void vul(Rooster* rooster, int aantal)
 {
-    if (rooster->aantalRijen() != aantal + 1) {
-        const int boven = rooster->bovensteRij();
-        rooster->zetAantalRijen(aantal + 1);
-        rooster->zetBovensteRij(boven);
-    }
+    rooster->ververs(std::size_t(aantal));
     rooster->setFocusPolicy(aantal > 0 ? Qt::StrongFocus : Qt::ClickFocus); // Tab passes an empty one over
-    rooster->vernieuw();
 }
 
 struct EersteKolom {
@@ -112,18 +106,25 @@ void TCmpVerwanten::bindRoosters()
                 });
     }
     ui->GrdVerwanten->onTekst = [this](int kolom, int rij) { return GrdVerwantenGetDisplText(kolom, rij); };
+    ui->GrdVerwanten->onSleutel = [this](int rij) { return verwanten.geefPersoon(rij - 1).idGet(); };
     metPersonen(ui->GrdVerwanten, [this](int rij) { return verwanten.geefPersoon(rij - 1).idGet(); });
     connect(ui->GrdVerwanten, &Rooster::rijGekozen, this,
             veilig("TCmpVerwanten::toonVerwantschapslijn", [this] { toonVerwantschapslijn(); }));
     for (const auto& paar : {std::pair{ui->GrdVerwantenLeft, &lijnLinks}, {ui->GrdVerwantenRight, &lijnRechts}}) {
         const ClsAfstammingsLijst* lijn = paar.second;
         paar.first->onTekst = [lijn](int kolom, int rij) { return GrdVerwantenLeftGetDisplText(*lijn, kolom, rij); };
-        metPersonen(paar.first, [lijn](int rij) {
+        const auto persoonOp = [lijn](int rij) {
             const int i = ingangOpRij(*lijn, rij);
             return i < 0 ? 0 : lijn->kwartierLijstId(i);
-        });
+        };
+        paar.first->onSleutel = persoonOp;
+        metPersonen(paar.first, persoonOp);
     }
     GrdLevensloop->onTekst = [this](int kolom, int rij) { return GrdLevensloopGetDisplText(kolom, rij); };
+    GrdLevensloop->onSleutel = [this](int rij) {
+        const ClsLevensloop* regel = levensloopregel(rij);
+        return regel ? Rooster::Sleutel(regel->persoonId, regel->tekst1 + regel->tekst3) : Rooster::Sleutel();
+    };
     metPersonen(GrdLevensloop, [this](int rij) { return levensloopregel(rij) ? levensloopregel(rij)->persoonId : 0; });
 }
 
@@ -196,7 +197,6 @@ void TCmpVerwanten::verwantenGereed()
     stopZoeken(true);
     if (afgebroken || !Database)
         return;
-    const std::uint32_t gekozen = gekozenVerwant();
     voegAanverwantenToe(*Database, persoonId, unsigned(NsEigenschappen::waarden.MaxMainScreen), gevonden);
     levensloop = maakLevensloop(*Database, Database->geefPersoon(persoonId), gevonden);
     gevonden.verwijderZonderNummering(); // those served the life course only
@@ -204,12 +204,6 @@ void TCmpVerwanten::verwantenGereed()
     verwanten = std::exchange(gevonden, {});
     woorden.emplace(*Database, persoonId);
 
-    vul(ui->GrdVerwanten, verwanten.aantal());
-    int rij = verwanten.aantal();
-    while (rij > 1 && verwanten.geefPersoon(rij - 1).idGet() != gekozen)
-        --rij;
-    if (rij != ui->GrdVerwanten->huidigeRij())
-        ui->GrdVerwanten->zetHuidigeRij(rij);
     toonVerwantenEnLevensloop();
 }
 

@@ -39,15 +39,13 @@ std::uint32_t gekozenPersoon(const TCmpPersonenlijst* lijst)
     return lijst->persoonOpRij(lijst->rooster()->huidigeRij());
 }
 
+} // namespace
+
 // Read `lijn` and `fout` when it has ended.
-class Lijnberekening : public ClsThread
+class TFrmVerwantschap::Lijnberekening : public ClsThread
 {
 public:
-    Lijnberekening(const ClsDatabase& stamboom, std::uint32_t proband, std::uint32_t verwant, unsigned generaties)
-        : ClsThread(u"Verwantschapslijn"_s), ouders(stamboom, {proband, verwant}, generaties), proband(proband),
-          verwant(verwant), generaties(generaties)
-    {
-    }
+    explicit Lijnberekening(const Vraag& vraag) : ClsThread(u"Verwantschapslijn"_s), vraag(vraag) {}
     ~Lijnberekening() override { stopEnWacht(); }
 
     ClsVerwantschapsLijn lijn;
@@ -57,17 +55,15 @@ private:
     void Execute() override
     {
         try {
-            lijn = ClsVerwantschapsLijn(ouders, proband, verwant, generaties, false, [this] { return Terminated(); });
+            lijn = ClsVerwantschapsLijn(vraag.ouders, vraag.proband, vraag.verwant, vraag.generaties, false,
+                                        [this] { return Terminated(); });
         } catch (const Exception& reden) {
             fout = reden.Message;
         }
     }
 
-    const ClsOuders ouders;
-    const std::uint32_t proband, verwant;
-    const unsigned generaties;
+    const Vraag vraag;
 };
-} // namespace
 
 // The items of the drop-down list, made when they are shown: there can be a great many.
 class TFrmVerwantschap::Codelijst : public QAbstractListModel
@@ -127,13 +123,16 @@ void TFrmVerwantschap::bindPersonenlijsten()
                         lijst->vernieuwLijst();
                 }));
     }
-    // The lines may run through somebody who is gone, or along a link that a repair removed.
-    const auto verouderd = veilig("TFrmVerwantschap::wisUitkomst", [this] {
-        if (isVisible())
-            wisUitkomst();
-    });
-    connect(&boomsignalen(), &Boomsignalen::persoonVerwijderd, this, verouderd);
-    connect(&boomsignalen(), &Boomsignalen::bestandenHersteld, this, verouderd);
+    // An edit sends several of these, and a change of a link only that the main window was filled again.
+    auto* straks = new QTimer(this);
+    straks->setSingleShot(true);
+    connect(straks, &QTimer::timeout, this, veilig("TFrmVerwantschap::volgStamboom", [this] { volgStamboom(); }));
+    const Boomsignalen* const boom = &boomsignalen();
+    for (const auto signaal :
+         {&Boomsignalen::persoonGetoond, &Boomsignalen::persoonGewijzigd, &Boomsignalen::persoonVerwijderd})
+        connect(boom, signaal, straks, qOverload<>(&QTimer::start));
+    for (const auto signaal : {&Boomsignalen::bestandenHersteld, &Boomsignalen::tekstenGewijzigd})
+        connect(boom, signaal, straks, qOverload<>(&QTimer::start));
 }
 
 void TFrmVerwantschap::bindRoosters()
@@ -232,6 +231,7 @@ void TFrmVerwantschap::FormShow()
 void TFrmVerwantschap::FormHide()
 {
     wisUitkomst(); // the tree may be another by the time the window comes back
+    gevraagd.reset();
     onthoudPlaats(this, Relationship);
     Relationship.SplitHorizontal = ui->pnlLeftTop->width();
     Relationship.SplitVertical = ui->pnlTop->height();
@@ -284,6 +284,27 @@ void TFrmVerwantschap::invoerGewijzigd()
     deelIn();
 }
 
+TFrmVerwantschap::Vraag TFrmVerwantschap::vraagNu() const
+{
+    const std::uint32_t proband = gekozenPersoon(ui->lstLeft), verwant = gekozenPersoon(ui->lstRight);
+    const auto generaties = unsigned(ui->edtGeneraties->value());
+    return {proband, verwant, generaties, ClsOuders(*Database, {proband, verwant}, generaties)};
+}
+
+// Most changes of the tree leave the answer as it was; names may be others.
+void TFrmVerwantschap::volgStamboom()
+{
+    if (!isVisible() || !Database || !gevraagd)
+        return;
+    if (vraagNu() != *gevraagd)
+        return ui->chkAutomatisch->isChecked() ? bereken() : wisUitkomst();
+    if (!ui->lblNaamLinks->text().isEmpty())
+        toonNamen();
+    for (Rooster* rooster : {ui->GrdLinks, ui->GrdRechts})
+        rooster->vernieuw();
+    ui->cmbVerwantschap->update();
+}
+
 void TFrmVerwantschap::butUitvoerClick()
 {
     const QString titel = vertaald(u"Verwantschap"_s);
@@ -320,19 +341,23 @@ void TFrmVerwantschap::wisUitkomst()
 void TFrmVerwantschap::bereken()
 {
     wisUitkomst();
-    const std::uint32_t proband = gekozenPersoon(ui->lstLeft), verwant = gekozenPersoon(ui->lstRight);
-    if (!proband || !verwant)
+    gevraagd = vraagNu();
+    if (!gevraagd->proband || !gevraagd->verwant)
         return;
     ui->butBereken->setEnabled(false);
-    ui->lblNaamLinks->setText(omschrijving(proband));
-    ui->lblNaamRechts->setText(omschrijving(verwant));
+    toonNamen();
     duurtLang.start(stopknopNa);
     thread.start([&] {
-        auto worker =
-            std::make_unique<Lijnberekening>(*Database, proband, verwant, unsigned(ui->edtGeneraties->value()));
+        auto worker = std::make_unique<Lijnberekening>(*gevraagd);
         worker->OnTerminate = veilig("TFrmVerwantschap::berekend", [this] { berekend(); });
         return worker;
     });
+}
+
+void TFrmVerwantschap::toonNamen()
+{
+    ui->lblNaamLinks->setText(omschrijving(gevraagd->proband));
+    ui->lblNaamRechts->setText(omschrijving(gevraagd->verwant));
 }
 
 void TFrmVerwantschap::berekend()

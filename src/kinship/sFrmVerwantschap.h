@@ -4,6 +4,7 @@
 #include "services/threadOndersteuning.h"
 #include "services/vensters/clsVensterbasis.h"
 #include <QTimer>
+#include <optional>
 
 namespace Ui
 {
@@ -36,15 +37,27 @@ private:
         int ingang = 0;
     };
 
+    // What an answer rests on.
+    struct Vraag {
+        std::uint32_t proband, verwant;
+        unsigned generaties;
+        ClsOuders ouders;
+        bool operator==(const Vraag&) const = default;
+    };
+    class Lijnberekening;
+
     void bindPersonenlijsten();
     void bindRoosters();
     void bindKnoppen();
     void persoonGewijzigd();
     void edtGeneratiesChange();
     void invoerGewijzigd();
+    void volgStamboom();
+    Vraag vraagNu() const;
     void bereken();
     void berekend();
     void wisUitkomst();
+    void toonNamen();
     void toonUitkomst();
     void zetWeergave();
     void kiesCode(int code);
@@ -60,6 +73,7 @@ private:
     ClsVerwantschapsLijn lijn;
     int gekozenCode = 0;
     ClsAfstammingsLijst lijnLinks, lijnRechts;
-    QTimer duurtLang; // runs during the first moments of a computation
+    std::optional<Vraag> gevraagd; // last, also when the user stopped the computation
+    QTimer duurtLang;              // runs during the first moments of a computation
     ThreadOndersteuning thread;
 };

@@ -9,6 +9,7 @@
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "storage/clsBestandMetTekstrecords.h"
+#include <QRegularExpression>
 #include <QStringList>
 
 using namespace Qt::StringLiterals;
@@ -102,6 +103,21 @@ bool beginMet(const ClsDatabase& boom, const ClsPersoon& p, std::initializer_lis
             return false;
     return getypt.isEmpty();
 }
+
+// Whether each of these words begins some word of the person's names.
+bool heeftNamen(const ClsDatabase& boom, const ClsPersoon& p, const QStringList& woorden)
+{
+    const QString namen[] = {tekst(boom, voornaam, p), tekst(boom, roepnaam, p), tekst(boom, tussenvoegsel, p),
+                             tekst(boom, achternaam, p)};
+    return std::ranges::all_of(woorden, [&](const QString& woord) {
+        return std::ranges::any_of(namen, [&](const QString& naam) {
+            qsizetype plaats = naam.indexOf(woord, 0, Qt::CaseInsensitive);
+            while (plaats > 0 && naam[plaats - 1].isLetterOrNumber())
+                plaats = naam.indexOf(woord, plaats + 1, Qt::CaseInsensitive);
+            return plaats >= 0;
+        });
+    });
+}
 } // namespace
 
 QString kop(int kolom)
@@ -153,21 +169,29 @@ QString tekst(const ClsDatabase& boom, int kolom, const ClsPersoon& p, bool metT
 
 int zoek(const ClsDatabase& boom, const std::vector<std::uint32_t>& personen, int kolom, const QString& begin)
 {
-    const auto eersteMet = [&](std::initializer_list<int> kolommen) {
+    const auto eersteDie = [&](const auto& past) {
         for (std::size_t i = 0; i < personen.size(); ++i) {
             const ClsPersoon* persoon = boom.personenlijst.zoek(personen[i]);
-            if (persoon && beginMet(boom, *persoon, kolommen, begin) &&
-                beginMet(boom, boom.geefPersoon(personen[i]), kolommen, begin)) // as far as it may be seen
+            if (persoon && past(*persoon) && past(boom.geefPersoon(personen[i]))) // as far as it may be seen
                 return int(i);
         }
         return -1;
     };
+    using Kolommen = std::initializer_list<int>;
+    const auto eersteMet = [&](Kolommen kolommen) {
+        return eersteDie([&](const ClsPersoon& persoon) { return beginMet(boom, persoon, kolommen, begin); });
+    };
     if (kolom != achternaam)
         return eersteMet({kolom});
-    int positie = eersteMet({achternaam, voornaam});
-    if (positie < 0)
-        positie = eersteMet({achternaam, tussenvoegsel, voornaam});
-    return positie < 0 ? eersteMet({tussenvoegsel, achternaam, voornaam}) : positie;
+    for (const Kolommen kolommen :
+         {Kolommen{achternaam, voornaam}, Kolommen{achternaam, tussenvoegsel, voornaam},
+          Kolommen{tussenvoegsel, achternaam, voornaam}, Kolommen{voornaam, tussenvoegsel, achternaam}})
+        if (const int positie = eersteMet(kolommen); positie >= 0)
+            return positie;
+    static const QRegularExpression scheiding(u"[ ,]+"_s);
+    const QStringList woorden = begin.split(scheiding, Qt::SkipEmptyParts);
+    return woorden.isEmpty() ? -1
+                             : eersteDie([&](const ClsPersoon& persoon) { return heeftNamen(boom, persoon, woorden); });
 }
 
 bool schrijfDatum(ClsDatabase& boom, std::uint32_t persoonId, int kolom, const QString& text)

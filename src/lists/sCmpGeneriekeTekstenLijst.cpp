@@ -33,6 +33,7 @@ TCmpGeneriekeTekstenLijst::TCmpGeneriekeTekstenLijst(QWidget* ouder, const char*
     Grd->zetAantalRijen(1);
     Grd->zetRijhoogte(NsStyle::rijhoogte());
     Grd->zetBeelden(lijstbeeld);
+    Grd->onSleutel = [this](int rij) { return idOpRij(rij); };
     Grd->onZoek = [this](const QString& begin) { return zoekEnToon(begin); };
     Grd->onTekst = [this](int nummer, int rij) {
         return rij == 0 ? NsStringtool::naarHtml(koptekst(nummer, Grd->kolombreedte(nummer)))
@@ -78,11 +79,8 @@ std::vector<std::uint32_t> TCmpGeneriekeTekstenLijst::gekozenIds() const
 void TCmpGeneriekeTekstenLijst::zetRijen(std::vector<std::uint32_t> ids)
 {
     rijen = std::move(ids);
-    if (const int aantal = 1 + int(rijen.size()); aantal != Grd->aantalRijen()) {
-        const int boven = Grd->bovensteRij();
+    if (const int aantal = 1 + int(rijen.size()); aantal != Grd->aantalRijen())
         Grd->zetAantalRijen(aantal);
-        Grd->zetBovensteRij(std::min(boven, aantal - 1));
-    }
     Grd->vernieuw();
 }
 
@@ -140,12 +138,15 @@ void TCmpGeneriekeTekstenLijst::zetSlot()
     ButSorteerslot->setAccessibleName(ButSorteerslot->toolTip());
 }
 
-// A hit comes to the top, so that the further hits are in sight below it.
+// A hit comes to the top, so that the further hits are in sight below it. Without one nothing is chosen: the hit of
+// fewer letters is not what the user means.
 int TCmpGeneriekeTekstenLijst::zoekEnToon(const QString& begin)
 {
     const int rij = begin.isEmpty() ? -1 : zoekRij(begin);
     if (rij > 0)
         Grd->zetBovensteRij(rij);
+    else if (!begin.isEmpty())
+        Grd->zetHuidigeRij(-1, true);
     return rij;
 }
 

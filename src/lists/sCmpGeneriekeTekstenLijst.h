@@ -44,7 +44,7 @@ protected:
     virtual void sorteer() = 0;                          // the sort keys have changed
     virtual void standaardKolommen() = 0;                // resets the settings
 
-    void zetRijen(std::vector<std::uint32_t> ids); // keeps the top row
+    void zetRijen(std::vector<std::uint32_t> ids); // whoever is chosen stays so
     QToolButton* voegKnopToe(const char* naam, const char* beeld, const QString& hint);
     std::vector<TCmpGeneriekeTekstenLijst*> gelijkeLijsten() const; // with the same settings, this one included
     std::vector<int> getoondeKolommen() const;                      // by the settings, from the left

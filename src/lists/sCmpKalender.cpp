@@ -41,6 +41,10 @@ TCmpKalender::TCmpKalender(QWidget* ouder) : QWidget(ouder), ui(std::make_unique
         rooster->setSelectionMode(QAbstractItemView::ContiguousSelection);
     }
     bindKalender();
+    connect(&boomsignalen(), &Boomsignalen::stamboomSluit, this, [this] {
+        kalenderRecords.clear();
+        ui->GrdKalender->zetAantalRijen(1);
+    });
     pauze.setSingleShot(true);
     connect(&pauze, &QTimer::timeout, this, veilig("TCmpKalender::ververs", [this] { ververs(); }));
     ui->GrdFeestdagen->zetVorm(Feestdagen::aantalKolommen, 1);
@@ -66,6 +70,10 @@ void TCmpKalender::bindKalender()
     kalender->zetRekkolom(kolomNaam);
     kalender->zetBeelden(lijstbeeld);
     kalender->onTekst = [this](int kolom, int rij) { return GrdKalenderGetDisplText(kolom, rij); };
+    kalender->onSleutel = [this](int rij) {
+        const StructKalenderRecord* record = recordOpRij(rij);
+        return record ? record->persoonId | qint64(record->reden) << 32 : 0;
+    };
     kalender->onZoek = [](const QString&) { return -1; }; // the default would build the text of every row
     kalender->installEventFilter(this);
     const auto klik = veilig("TCmpKalender::GrdKalenderClick", [this] { GrdKalenderClick(); });
@@ -104,8 +112,6 @@ void TCmpKalender::ververs()
 {
     if (vastgezet || !Database)
         return;
-    if (std::exchange(gevuld, true))
-        bewaarRegel();
     vulKalender();
 }
 
@@ -120,21 +126,16 @@ void TCmpKalender::volgHoofdvenster()
         pauze.start(std::chrono::milliseconds(300));
 }
 
-void TCmpKalender::bewaarRegel()
-{
-    bewaardeRegel = ui->GrdKalender->huidigeRij();
-}
-
 void TCmpKalender::vulKalender()
 {
+    const bool isNieuw = kalenderRecords.empty();
     kalenderRecords = Kalender::verzamel(*Database);
-    const int aantal = int(kalenderRecords.size());
-    const int gewenst = bewaardeRegel >= 0 ? bewaardeRegel : Kalender::eersteVanafVandaag(kalenderRecords) + 1;
-    const int rij = std::max(1, std::min(gewenst, aantal));
-    if (ui->GrdKalender->aantalRijen() != aantal + 1)
-        ui->GrdKalender->zetAantalRijen(aantal + 1);
-    ui->GrdKalender->zetHuidigeRij(rij);
-    ui->GrdKalender->zetBovensteRij(rij);
+    ui->GrdKalender->ververs(kalenderRecords.size());
+    if (isNieuw) {
+        const int rij = std::min(Kalender::eersteVanafVandaag(kalenderRecords) + 1, int(kalenderRecords.size()));
+        ui->GrdKalender->zetHuidigeRij(rij);
+        ui->GrdKalender->zetBovensteRij(rij);
+    }
     ui->PageControl1->setCurrentWidget(ui->TabPersonen);
     for (Rooster* rooster : {ui->GrdKalender, ui->GrdFeestdagen})
         rooster->zetKleuren(naarQColor(TColor(PreferencesScreen.ColorSelection)),

@@ -19,7 +19,7 @@ public:
     explicit TCmpKalender(QWidget* ouder);
     ~TCmpKalender() override;
 
-    // Reads the tree again. The first time it selects the next anniversary, later it keeps the selected row.
+    // Reads the tree again. The first time it selects the next anniversary, later whichever is selected stays so.
     void ververs();
     // The same after another person is shown. A large tree is read when the user pauses, not at each of his steps.
     void volgHoofdvenster();
@@ -31,7 +31,6 @@ protected:
 
 private:
     void bindKalender();
-    void bewaarRegel();
     void vulKalender();
     const StructKalenderRecord* recordOpRij(int rij) const;
     QString GrdKalenderGetDisplText(int kolom, int rij) const;
@@ -42,7 +41,5 @@ private:
     std::unique_ptr<Ui::CmpKalender> ui;
     std::vector<StructKalenderRecord> kalenderRecords;
     QTimer pauze;
-    bool gevuld = false;
-    int bewaardeRegel = -1; // the row to select after a refill; -1: the next anniversary
     bool vastgezet = false; // the rows are in use, and `ververs` leaves them alone
 };

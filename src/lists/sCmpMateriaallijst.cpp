@@ -40,18 +40,14 @@ int TCmpMateriaallijst::rijVan(std::uint32_t id) const
 
 void TCmpMateriaallijst::laadLijst()
 {
-    const std::uint32_t gekozen = huidigId();
-    const int vorigeRij = std::max(1, Grd->huidigeRij()), boven = Grd->bovensteRij();
+    const bool isNieuw = rijen.empty();
     std::vector<std::uint32_t> ids;
     if (Database)
         for (const ClsMateriaalRecord* item : Database->materiaallijst)
             ids.push_back(item->id);
     zetRijen(std::move(ids));
-    const int rij = rijVan(gekozen) ? rijVan(gekozen) : std::min(vorigeRij, int(rijen.size()));
-    if (rij == Grd->huidigeRij())
-        return;
-    Grd->zetHuidigeRij(rij);
-    Grd->zetBovensteRij(boven);
+    if (isNieuw)
+        Grd->zetHuidigeRij(1);
 }
 
 void TCmpMateriaallijst::selecteer(std::uint32_t materiaalId)

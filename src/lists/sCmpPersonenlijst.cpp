@@ -67,8 +67,10 @@ TCmpPersonenlijst::TCmpPersonenlijst(QWidget* ouder)
     bindRijen();
     bindDatumveld();
     vulAanUit(EdtZoek, [] { return Database ? tekstlijstVan(zoekkolom()) : nullptr; });
-    connect(EdtZoek, &QLineEdit::returnPressed, this,
-            veilig("TCmpPersonenlijst::EdtZoekEnter", [this] { kies(Grd->huidigeRij()); }));
+    connect(EdtZoek, &QLineEdit::returnPressed, this, veilig("TCmpPersonenlijst::EdtZoekEnter", [this] {
+                // The list may stand on somebody else since.
+                kies(EdtZoek->text().isEmpty() ? Grd->huidigeRij() : zoekRij(EdtZoek->text()));
+            }));
     connect(voegKnopToe("ButLijst", "bestand", u"Lijst als rapport..."_s), &QToolButton::clicked, this,
             veilig("TCmpPersonenlijst::ButLijstClick", [this] { ButLijstClick(); }));
     schaalKolommen();
@@ -110,16 +112,13 @@ void TCmpPersonenlijst::kies(int rij)
 
 void TCmpPersonenlijst::laadLijst(std::uint32_t persoonId)
 {
-    const std::uint32_t gekozen = persoonId ? persoonId : huidigId();
     std::vector<std::uint32_t> personen;
     if (Database)
         Database->personenlijst.leesVolgorde(personen);
     zetRijen(std::move(personen));
-    if (!gekozen || !Database)
-        return;
-    const int rij = Database->positieInPersonenlijst(gekozen) + 1;
-    if (persoonId || rij != Grd->huidigeRij())
-        Grd->zetHuidigeRij(rij);
+    // Whoever is chosen already need not come into sight: the user may be about to click on somebody else.
+    if (persoonId && Database && persoonId != huidigId())
+        Grd->zetHuidigeRij(Database->positieInPersonenlijst(persoonId) + 1);
 }
 
 void TCmpPersonenlijst::lijstmenu(const QPoint& plaats)
@@ -217,10 +216,11 @@ void TCmpPersonenlijst::sorteer()
     if (!Database)
         return;
     const Zandloper wacht;
-    const std::uint32_t id = huidigId();
     Database->personenlijst.sorteer(true);
-    for (TCmpGeneriekeTekstenLijst* lijst : gelijkeLijsten())
-        static_cast<TCmpPersonenlijst*>(lijst)->laadLijst(id);
+    for (TCmpGeneriekeTekstenLijst* lijst : gelijkeLijsten()) {
+        static_cast<TCmpPersonenlijst*>(lijst)->vernieuwLijst();
+        lijst->rooster()->zetHuidigeRij(lijst->rooster()->huidigeRij()); // into sight, wherever he is now
+    }
 }
 
 void TCmpPersonenlijst::standaardKolommen()

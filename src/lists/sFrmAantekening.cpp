@@ -123,6 +123,14 @@ void TFrmAantekening::laad()
         close();
         throw;
     }
+    // A repair may have taken notes away.
+    const QString titel = ui->EdtTitel->text();
+    const Aantekeningenboom& boom = aantekeningen->boom();
+    const auto isGekozen = [&](const AantekeningNode& node) { return node.titel == titel; };
+    if (huidige != geen && (huidige >= std::ssize(boom) || !isGekozen(boom[std::size_t(huidige)]))) {
+        const auto elders = std::ranges::find_if(boom, isGekozen);
+        return vulBoom(elders == boom.end() ? geen : int(elders - boom.begin()));
+    }
     vulBoom(std::max(huidige, 0));
 }
 
@@ -322,10 +330,9 @@ void TFrmAantekening::butVerwijderClick()
                               : u"Aantekening \"%1\" verwijderen?"_s;
     if (!vraagJaNee(ClsVertaler::vertaal(vraag).arg(ui->EdtTitel->text())))
         return;
-    const int volgende = std::max(0, positieVan(ui->TreeAantekening->itemAbove(items[std::size_t(huidige)])));
     wijzigBoom([&] {
         aantekeningen->verwijder(huidige);
-        return volgende;
+        return geen;
     });
 }
 

@@ -91,6 +91,10 @@ void TFrmStamboomZoeker::bouwLijst()
             return kop(kolom);
         return std::size_t(rij) <= rijen.size() ? rijen[std::size_t(rij - 1)].tekst(kolom).toHtmlEscaped() : QString();
     };
+    lijst->onSleutel = [this](int rij) {
+        return std::size_t(rij) <= rijen.size() ? Rooster::Sleutel(0, rijen[std::size_t(rij - 1)].pad)
+                                                : Rooster::Sleutel();
+    };
     lijst->zetVorm(GevondenBestand::aantalKolommen, 1);
     lijst->zetKolomuitlijning(GevondenBestand::kolomPersonen, Qt::AlignRight);
     connect(lijst, &Rooster::kopGeklikt, this,
@@ -204,17 +208,13 @@ void TFrmStamboomZoeker::zetZoekend(bool zoekend)
 
 const GevondenBestand* TFrmStamboomZoeker::gekozen() const
 {
-    const int rij = ui->ListView1->selectie().first;
+    const int rij = ui->ListView1->huidigeRij();
     return rij >= 1 && std::size_t(rij) <= rijen.size() ? &rijen[std::size_t(rij - 1)] : nullptr;
 }
 
 void TFrmStamboomZoeker::toonRijen()
 {
-    const int rij = gekozen() ? ui->ListView1->huidigeRij() : -1, bovenste = ui->ListView1->bovensteRij();
     ui->ListView1->zetAantalRijen(int(rijen.size()) + 1);
-    if (rij > 0)
-        ui->ListView1->zetHuidigeRij(rij);
-    ui->ListView1->zetBovensteRij(bovenste);
     ui->Button5->setEnabled(gekozen() && gekozen()->kanOpenen());
 }
 
@@ -225,19 +225,13 @@ void TFrmStamboomZoeker::ListView1ColumnClick(int kolom)
     sorteer();
 }
 
-// The selection stays on its file: the next key may delete it.
 void TFrmStamboomZoeker::sorteer()
 {
-    const QString pad = gekozen() ? gekozen()->pad : QString();
     std::stable_sort(rijen.begin(), rijen.end(), [this](const GevondenBestand& a, const GevondenBestand& b) {
         return richting * GevondenBestand::vergelijk(a, b, sorteerkolom) < 0;
     });
     paneelVolgorde->setText(kop(sorteerkolom) + (richting > 0 ? u" v"_s : u" ^"_s));
     toonRijen();
-    for (std::size_t i = 0; i < rijen.size(); ++i)
-        if (rijen[i].pad == pad)
-            ui->ListView1->zetHuidigeRij(int(i) + 1, true);
-    ui->ListView1->vernieuw();
 }
 
 void TFrmStamboomZoeker::Button5Click()

@@ -111,9 +111,13 @@ void ClsPersoonHoofdvenster::laadRelaties()
 
 void ClsPersoonHoofdvenster::laadMateriaal()
 {
+    const std::uint32_t getoond = huidigMateriaalId();
     materiaal.clear();
     Database->leesMateriaal(persoonId, 1, materiaal);
-    fotoIndex = binnen(fotoIndex, materiaal.size());
+    // In another order the same item is shown; one that is gone leaves the place to the next.
+    const auto zelfde = std::ranges::find(materiaal, getoond, &ClsMateriaalHoofdvenster::id);
+    fotoIndex =
+        getoond && zelfde != materiaal.end() ? int(zelfde - materiaal.begin()) : binnen(fotoIndex, materiaal.size());
 }
 
 const ClsPersoonKoppeling& ClsPersoonHoofdvenster::huidigePartner() const

@@ -137,7 +137,7 @@ void TFrmMateriaal::toonItem()
     for (const auto& koppeling : eigenaarsVan(Database->materiaalkoppelingen, item.id, itemMateriaal))
         if (koppeling.soort2 == itemPersoon)
             eigenaars.push_back({koppeling.id2, {}, {}, {}, koppeling.publiceren != 0});
-    if (const int rijen = 1 + int(eigenaars.size()); isAnder || rijen != ui->GrdPersonen->aantalRijen())
+    if (const int rijen = 1 + int(eigenaars.size()); rijen != ui->GrdPersonen->aantalRijen())
         ui->GrdPersonen->zetAantalRijen(rijen);
     ui->GrdPersonen->vernieuw();
 }
@@ -153,6 +153,9 @@ void TFrmMateriaal::bindPersonen()
                         naarQColor(TColor(PreferencesScreen.ColorFrame)));
     rooster->zetKolomuitlijning(kolomPubliceren, Qt::AlignHCenter);
     rooster->onTekst = [this](int kolom, int rij) { return NsStringtool::naarHtml(persooncel(kolom, rij)); };
+    rooster->onSleutel = [this](int rij) {
+        return rij <= std::ssize(eigenaars) ? eigenaars[std::size_t(rij - 1)].persoonId : 0;
+    };
     rooster->installEventFilter(this);
     connect(rooster, &Rooster::geklikt, this,
             veilig("TFrmMateriaal::GrdPersonenClick", [this](int kolom, int rij, Qt::MouseButton knop) {

@@ -8,6 +8,7 @@
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sFrmPluginNieuw.h"
@@ -126,12 +127,15 @@ void TFrmPluginNieuw::vulBoom()
 {
     {
         const QSignalBlocker stil(ui->Tree);
+        const bool isNieuw = ui->Tree->topLevelItemCount() == 0;
+        const QTreeWidgetItem* vorige = ui->Tree->currentItem();
+        const QVariant gekozen = vorige ? vorige->data(0, Qt::UserRole) : QVariant(0);
         ui->Tree->clear();
         for (int i = 0; i < int(lijst.size()); ++i)
             voegKnoopToe(lijst[size_t(i)], i);
-        QTreeWidgetItem* eerste = ui->Tree->topLevelItem(0);
+        QTreeWidgetItem* teKiezen = isNieuw ? ui->Tree->topLevelItem(0) : zoekItem(ui->Tree, gekozen);
         ui->Tree->sortItems(0, Qt::AscendingOrder);
-        ui->Tree->setCurrentItem(eerste);
+        ui->Tree->setCurrentItem(teKiezen);
     }
     TreeChange();
 }

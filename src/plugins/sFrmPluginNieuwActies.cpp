@@ -70,17 +70,15 @@ void TFrmPluginNieuw::ButToevoegenClick()
 
 void TFrmPluginNieuw::ButVerwijderen1Click()
 {
-    const QTreeWidgetItem* knoop = ui->Tree->currentItem();
-    if (!knoop || !vraagJaNee(ui->MitVerwijderen->text() + u'?'))
+    const ClsPlugin onderdeel = pluginVanKnoop(ui->Tree->currentItem());
+    if (onderdeel.beschrijvingspad.isEmpty() || !vraagJaNee(ui->MitVerwijderen->text() + u'?'))
         return;
-    const ClsPlugin onderdeel = pluginVanKnoop(knoop);
     if (!verwijderInvoegtoepassing(onderdeel))
         toonFout(ClsVertaler::vertaal(u"De invoegtoepassing kan niet worden verwijderd."_s));
     else if (onderdeel.naam == bonusrapporten)
         Q_EMIT talenVeranderd(true);
     controleerVersies();
     vulBoom();
-    ui->Tree->setCurrentItem(ui->Tree->topLevelItem(0));
 }
 
 void TFrmPluginNieuw::ButBijwerkenClick()

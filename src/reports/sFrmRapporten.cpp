@@ -33,6 +33,7 @@ struct Knoop : QTreeWidgetItem {
           isMap(isMap)
     {
         setToolTip(0, bijschrift);
+        setData(0, Qt::UserRole, QString::number(soort) + u' ' + pad);
     }
     // Empty for a folder, and for a file without content.
     QString sjabloon() const
@@ -104,6 +105,8 @@ void TFrmRapporten::bouwBoom()
         {u"Standaard grafische rapporten"_s, geefSjablonenFolder(), u"Grafische rapporten"_s, rpGrafisch},
         {u"Overige rapporten"_s, NsKwistelFolder::geefInvoegtoepassingenFolder(), {}, rpOverig},
     };
+    const QTreeWidgetItem* vorige = ui->TreeViewRapporten->currentItem();
+    const QVariant gekozen = vorige ? vorige->data(0, Qt::UserRole) : QVariant();
     ui->TreeViewRapporten->clear();
     QTreeWidgetItem* top = ui->TreeViewRapporten->invisibleRootItem();
     for (const auto& wortel : wortels) {
@@ -120,7 +123,7 @@ void TFrmRapporten::bouwBoom()
     const QString algemeen = geefSjablonenFolder() + informatie;
     if (Bestandssysteem::bestaat(algemeen + u".html"_s) && Bestandssysteem::bestaat(algemeen + u".klnk"_s))
         new Knoop(top, ClsVertaler::vertaal(informatie), informatie, rpTekst, false);
-    ui->TreeViewRapporten->setCurrentItem(top->child(0));
+    ui->TreeViewRapporten->setCurrentItem(gekozen.isValid() ? zoekItem(ui->TreeViewRapporten, gekozen) : top->child(0));
 }
 
 void TFrmRapporten::vulBoom(QTreeWidgetItem* ouder, const std::vector<Rapportingang>& ingangen)

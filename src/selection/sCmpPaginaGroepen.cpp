@@ -27,11 +27,7 @@ TCmpPaginaGroepen::TCmpPaginaGroepen(QTabWidget* boek, QWidget* pagina)
     connect(leden, &Ledenlijst::gewijzigd, this, [this] { ui->pnlGroepPersonen->setTitle(leden->kop()); });
 
     Rooster* const lijst = ui->GrdGroep;
-    richtLijstIn(lijst);
-    lijst->onTekst = [this](int, int rij) {
-        return Database && rij < std::ssize(groepen) ? NsGroepen::groepHtml(*Database, groepen[std::size_t(rij)])
-                                                     : QString();
-    };
+    richtGroepenlijstIn(lijst, groepen);
     lijst->onLeeg = [] { return ClsVertaler::vertaal(u"Gebruik rechtermuisknop voor het toevoegen aan een groep"_s); };
     metToelichting(lijst, [this](int rij) {
         constexpr int hoogstensRegels = 20;
@@ -53,7 +49,7 @@ TCmpPaginaGroepen::TCmpPaginaGroepen(QTabWidget* boek, QWidget* pagina)
             veilig("TCmpPaginaGroepen::toonGroepen", [this] { toonGroepen(); }));
     connect(&boomsignalen(), &Boomsignalen::stamboomSluit, this, [this] {
         groepen.clear();
-        laatstGekozen = 0;
+        persoonId = 0;
         ui->GrdGroep->zetAantalRijen(0);
     });
 }
@@ -73,21 +69,21 @@ void TCmpPaginaGroepen::showEvent(QShowEvent*)
 
 void TCmpPaginaGroepen::toonGroepen()
 {
-    Database->leesGroepenVanPersoon(huidigePersoon ? huidigePersoon->persoonId : 0, groepen);
+    const std::uint32_t vorige = std::exchange(persoonId, huidigePersoon ? huidigePersoon->persoonId : 0);
+    Database->leesGroepenVanPersoon(persoonId, groepen);
     const bool gemarkeerd = std::any_of(groepen.begin(), groepen.end(), std::mem_fn(&ClsGroepRecord::moetHerberekend));
     const int tab = boek->indexOf(parentWidget());
     boek->setTabText(tab,
                      ClsVertaler::vertaal(u"Groepen"_s) + (groepen.empty() ? QString() : u" %1"_s.arg(groepen.size())));
     boek->setTabIcon(tab, gemarkeerd ? lijstbeeld(lbHerberekenen) : QIcon());
     ui->pnlGroep->setTitle(metAantal(u"Groepen"_s, groepen.size()));
-    toonGroepsrijen(ui->GrdGroep, groepen, laatstGekozen);
+    ui->GrdGroep->ververs(groepen.size(), persoonId != vorige);
     toonGroepPersonen();
 }
 
 // The members are listed only while somebody can see them.
 void TCmpPaginaGroepen::toonGroepPersonen()
 {
-    laatstGekozen = gekozenGroep().id;
     if (Database && isVisible() && !groepBezig)
-        leden->toonGroep(laatstGekozen);
+        leden->toonGroep(gekozenGroep().id);
 }

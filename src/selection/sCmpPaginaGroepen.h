@@ -34,6 +34,6 @@ private:
     std::unique_ptr<Ui::CmpPaginaGroepen> ui;
     QTabWidget* const boek;
     std::vector<ClsGroepRecord> groepen;
-    std::uint32_t laatstGekozen = 0; // stays selected for the next person who is in it
+    std::uint32_t persoonId = 0; // whose groups they are
     Ledenlijst* leden = nullptr;
 };

@@ -29,9 +29,10 @@ TDlgWijzigGroepEigenschappen::TDlgWijzigGroepEigenschappen(QWidget* eigenaar, in
                    ? NsStringtool::naarHtml(NsGroepen::conditieTekst(*Database, condities[std::size_t(rij)]))
                    : QString();
     };
+    lijst->onSleutel = [lijst](int rij) { return Rooster::Sleutel(0, lijst->tekstVan(0, rij)); }; // no two are equal
     const auto wijzig = veilig("TDlgWijzigGroepEigenschappen::ButWijzigenClick", [this] {
-        if (metRegels)
-            bewerkRegel(ui->GrdCondities->huidigeRij());
+        if (const int rij = ui->GrdCondities->huidigeRij(); metRegels && rij >= 0)
+            bewerkRegel(rij);
     });
     connect(lijst, &Rooster::dubbelGeklikt, this, wijzig);
     connect(ui->ButWijzigen, &QPushButton::clicked, this, wijzig);
@@ -53,8 +54,7 @@ QString TDlgWijzigGroepEigenschappen::naam() const
 void TDlgWijzigGroepEigenschappen::toonCondities(int rij)
 {
     ui->GrdCondities->zetAantalRijen(int(condities.size()));
-    if (!condities.empty())
-        ui->GrdCondities->zetHuidigeRij(std::min(rij, int(condities.size()) - 1));
+    ui->GrdCondities->zetHuidigeRij(rij);
     ui->GrdCondities->vernieuw();
     zetStatus();
 }
@@ -88,5 +88,5 @@ void TDlgWijzigGroepEigenschappen::ButVerwijderenClick()
     std::erase_if(condities, [weg = condities.at(std::size_t(rij))](const ClsConditie& conditie) {
         return NsGroepen::zijnGelijk(conditie, weg);
     });
-    toonCondities(rij);
+    toonCondities(-1);
 }

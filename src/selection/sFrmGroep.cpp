@@ -37,11 +37,7 @@ TFrmGroep::TFrmGroep(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(std::mak
         zetStatus();
     });
     Rooster* const lijst = ui->GrdGroepen;
-    richtLijstIn(lijst);
-    lijst->onTekst = [this](int, int rij) {
-        return Database && rij < std::ssize(groepen) ? NsGroepen::groepHtml(*Database, groepen[std::size_t(rij)])
-                                                     : QString();
-    };
+    richtGroepenlijstIn(lijst, groepen);
     lijst->onLeeg = [] { return ClsVertaler::vertaal(u"Nog geen groepen"_s); };
     connect(lijst, &Rooster::rijGekozen, this,
             veilig("TFrmGroep::toonPersonenVanGeselecteerdeGroep", [this] { toonPersonenVanGeselecteerdeGroep(); }));
@@ -112,7 +108,8 @@ void TFrmGroep::vulGroepen(std::uint32_t groepId)
         return;
     groepen = leesGroepen(*Database);
     std::sort(groepen.begin(), groepen.end(), ClsGroepVergelijkRecord());
-    toonGroepsrijen(ui->GrdGroepen, groepen, groepId);
+    ui->GrdGroepen->ververs(groepen.size());
+    ui->GrdGroepen->kies(groepId);
     ui->PnlGroepen->setTitle(metAantal(u"Groepen"_s, groepen.size()));
     toonPersonenVanGeselecteerdeGroep();
 }
@@ -176,7 +173,7 @@ void TFrmGroep::ButEigenschappenClick()
 
 void TFrmGroep::ButCombinerenClick()
 {
-    TDlgGroepenCombineren dialoog(this, groepen, ui->GrdGroepen->huidigeRij());
+    TDlgGroepenCombineren dialoog(this, groepen, std::max(ui->GrdGroepen->huidigeRij(), 0));
     if (dialoog.ShowModal() == mrOk)
         vulGroepen(dialoog.maakGroep());
 }

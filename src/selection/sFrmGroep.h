@@ -19,8 +19,8 @@ public:
     explicit TFrmGroep(QWidget* eigenaar);
     ~TFrmGroep() override;
 
-    void vulGroepen(std::uint32_t groepId); // and selects this one; 0: the first
-    void vernieuw() { vulGroepen(gekozenGroep().id); }
+    void vulGroepen(std::uint32_t groepId); // and selects this one; 0: whichever is selected stays so
+    void vernieuw() { vulGroepen(0); }
     void herberekenGroep(std::uint32_t groepId);
     void pasAlleenLezenAan(QObject* component) override;
 

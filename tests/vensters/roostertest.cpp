@@ -5,6 +5,7 @@
 #include <QScrollBar>
 #include <QSignalSpy>
 #include <QTest>
+#include <numeric>
 
 TEST(MiniHtml, KaleTekstEnMaten)
 {
@@ -78,6 +79,54 @@ TEST_F(RoosterTest, KiezenMetEnZonderGebeurtenis)
     rooster.zetHuidigeRij(99);
     EXPECT_EQ(rooster.huidigeRij(), -1);
     EXPECT_EQ(gekozen.count(), 1);
+}
+
+TEST_F(RoosterTest, WatGekozenIsBlijftGekozenWaarHetOokStaat)
+{
+    std::vector<int> ids(100'000);
+    std::iota(ids.begin(), ids.end(), 1);
+    const auto plaatsVan = [&](int id) { return std::find(ids.begin(), ids.end(), id); };
+    rooster.onSleutel = [&](int rij) { return std::size_t(rij) <= ids.size() ? ids[std::size_t(rij - 1)] : 0; };
+    rooster.ververs(ids.size());
+    EXPECT_EQ(rooster.gekozen().id, 1);
+    rooster.zetHuidigeRij(50'000);
+    rooster.grab(); // the user sees it
+    const QRect plek = rooster.celRechthoek(0, 50'000);
+
+    ids.insert(ids.begin(), 200'000); // nobody has told the list yet
+    EXPECT_EQ(rooster.huidigeRij(), 50'001);
+    rooster.ververs(ids.size());
+    EXPECT_EQ(rooster.selectie(), std::pair(50'001, 50'001));
+    EXPECT_EQ(rooster.celRechthoek(0, 50'001), plek); // a click that is on its way hits the same entry
+    std::swap(*plaatsVan(50'000), ids.front());
+    rooster.vernieuw();
+    EXPECT_EQ(rooster.selectie(), std::pair(1, 1));
+    ids.erase(ids.begin());
+    EXPECT_TRUE(rooster.gekozen().isLeeg());
+    rooster.ververs(ids.size());
+    EXPECT_EQ(rooster.selectie(), std::pair(-1, -1));
+    EXPECT_EQ(rooster.huidigeRij(), -1);
+
+    rooster.zetMeerkeuze(true);
+    rooster.zetHuidigeRij(10);
+    QTest::keyClick(&rooster, Qt::Key_Down, Qt::ShiftModifier);
+    QTest::keyClick(&rooster, Qt::Key_Down, Qt::ShiftModifier);
+    const int eerste = ids[9], derde = ids[11];
+    ids.erase(ids.begin() + 10);
+    ids.insert(ids.begin(), 300'000);
+    rooster.vernieuw(); // as many rows as before
+    EXPECT_EQ(rooster.gekozenRijen(), QList({11, 12}));
+    EXPECT_EQ((std::pair{ids[10], ids[11]}), (std::pair{eerste, derde}));
+}
+
+TEST_F(RoosterTest, KopierenUitEenLegeLijstVraagtGeenTekst)
+{
+    rooster.zetAantalRijen(1);
+    rooster.onTekst = [](int kolom, int rij) {
+        EXPECT_TRUE(kolom >= 0 && rij >= 0);
+        return QString();
+    };
+    QTest::keyClick(&rooster, Qt::Key_C, Qt::ControlModifier);
 }
 
 TEST_F(RoosterTest, ToetsenGaanDoorDeRijen)

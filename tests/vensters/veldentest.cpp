@@ -107,7 +107,7 @@ TEST_F(Velden, AClickInTheFamilyIsForWhoWasUnderTheMouse)
         QWidget* menu = QApplication::activePopupWidget();
         ASSERT_TRUE(menu);
         EXPECT_EQ(huidigePersoon->huidigePartner().persoon.idGet(), tweede);
-        EXPECT_EQ(std::uint32_t(partners->getal(0, partners->huidigeRij())), tweede);
+        EXPECT_EQ(partners->gekozen().id, tweede);
         menu->close();
     });
     QTest::mousePress(partners->viewport(), Qt::RightButton, {}, opTweede);
@@ -274,6 +274,15 @@ TEST_F(Velden, ThePersonListIsSearchedLockedAndCleaned)
     QTest::keyClicks(lijst, u"vo"_s);
     QTest::keyClick(lijst, Qt::Key_Return);
     EXPECT_EQ(naam(), u"Dik Vos"_s);
+    // First names count too. When nothing matches, Enter does not open the hit of fewer letters.
+    for (const auto& [getypt, gevonden] :
+         {std::pair{u"co"_s, u"Cor Bos"_s}, std::pair{u"vosx"_s, u"Cor Bos"_s},
+          std::pair{u"jansen aa"_s, u"Aad Jansen"_s}, std::pair{u"dik"_s, u"Dik Vos"_s}}) {
+        zoek->clear();
+        QTest::keyClicks(zoek, getypt);
+        QTest::keyClick(zoek, Qt::Key_Return);
+        EXPECT_EQ(naam(), gevonden) << getypt.toStdString();
+    }
     beeld(u"personenlijst"_s);
     if (const QString map = qEnvironmentVariable("KWISTEL_BEELDEN"); !map.isEmpty())
         los->grab().save(map + u"/personenlijstvenster.png"_s);

@@ -73,13 +73,19 @@ ClsBladwijzer* TFrmPersoon::zoekBladwijzer(std::uint32_t persoonId) const
     return nullptr;
 }
 
+// The dialog takes the focus from a field, whose text may change the list of bookmarks before the answer comes.
 bool TFrmPersoon::bewerkBladwijzer(ClsBladwijzer& bladwijzer)
 {
+    const auto wie = std::uint32_t(bladwijzer.persoonId);
+    const bool isNieuw = !zoekBladwijzer(wie);
     TDlgBladwijzer dialoog(this, bladwijzer);
     if (dialoog.ShowModal() != mrOk)
         return false;
-    dialoog.geefBladwijzer(bladwijzer);
-    bladwijzer.isNaamregel = bladwijzer.titel == omschrijving(bladwijzer.persoonId);
+    ClsBladwijzer* const nu = isNieuw ? &bladwijzer : zoekBladwijzer(wie);
+    if (!nu)
+        return false;
+    dialoog.geefBladwijzer(*nu);
+    nu->isNaamregel = nu->titel == omschrijving(nu->persoonId);
     return true;
 }
 
@@ -149,21 +155,23 @@ void TFrmPersoon::pupTabPersonPopup(const QPoint& plaats)
         connect(keuze, &QAction::triggered, this, veilig("TFrmPersoon::pupTabPersonPopup", uitvoeren));
         return keuze;
     };
-    ClsBladwijzer* const onderMuis = tab >= 0 ? &lijst()[static_cast<std::size_t>(tab)] : nullptr;
-    QAction* vast = opdracht(u"Bladwijzer niet verwijderen"_s, onderMuis, [this, onderMuis] {
-        onderMuis->vast = !onderMuis->vast;
-        bladwijzersVeranderd();
+    const std::uint32_t wie = pagTabPersoon->tabData(tab).toUInt(); // the list may change while the menu is open
+    const ClsBladwijzer* const onderMuis = zoekBladwijzer(wie);
+    QAction* vast = opdracht(u"Bladwijzer niet verwijderen"_s, onderMuis, [this, wie] {
+        if (ClsBladwijzer* bladwijzer = zoekBladwijzer(wie)) {
+            bladwijzer->vast = !bladwijzer->vast;
+            bladwijzersVeranderd();
+        }
     });
     vast->setCheckable(true);
     vast->setChecked(onderMuis && onderMuis->vast);
     pupTabPerson.addSeparator();
-    QAction* bewerk = opdracht(u"Bladwijzer bewerken"_s, onderMuis, [this, onderMuis] {
-        if (bewerkBladwijzer(*onderMuis))
+    QAction* bewerk = opdracht(u"Bladwijzer bewerken"_s, onderMuis, [this, wie] {
+        if (ClsBladwijzer* bladwijzer = zoekBladwijzer(wie); bladwijzer && bewerkBladwijzer(*bladwijzer))
             bladwijzersVeranderd();
     });
-    QAction* verwijder = opdracht(u"Bladwijzer verwijderen"_s, onderMuis && !onderMuis->vast, [this, onderMuis] {
-        const int id = onderMuis->persoonId;
-        verwijderBladwijzers([id](const ClsBladwijzer& bladwijzer) { return bladwijzer.persoonId == id; });
+    QAction* verwijder = opdracht(u"Bladwijzer verwijderen"_s, onderMuis && !onderMuis->vast, [this, wie] {
+        verwijderBladwijzers([wie](const ClsBladwijzer& b) { return std::uint32_t(b.persoonId) == wie; });
     });
     for (const auto& [keuze, naam] : {std::pair{vast, "MenuPersoonVerwijderTabNiet"},
                                       {bewerk, "MenuPersoonBewerkTab"},

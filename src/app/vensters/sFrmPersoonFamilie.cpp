@@ -32,6 +32,16 @@ bool kanToevoegen(Familielijst lijst)
            !(lijst == Familielijst::partners && huidigePersoon->veldVlag(u"_RELALESS")) &&
            !(lijst == Familielijst::kinderen && huidigePersoon->veldVlag(u"_CHILLESS"));
 }
+
+// A witness of two events stands twice in a list, as does a partner after a second wedding.
+Rooster::Sleutel sleutelVan(Familielijst lijst, std::uint32_t persoon, const ClsKoppelingRecord& koppeling)
+{
+    if (lijst == Familielijst::partners)
+        return {persoon, QString::number(koppeling.relatieId)};
+    if (lijst == Familielijst::kinderen || lijst == Familielijst::ouders || lijst == Familielijst::gezin)
+        return persoon;
+    return {persoon, u"%1 %2 %3"_s.arg(koppeling.relatieId).arg(koppeling.type).arg(koppeling.subsoort)};
+}
 } // namespace
 
 void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
@@ -43,6 +53,12 @@ void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
     rooster->zetBeelden(lijstbeeld);
     rooster->onTekst = [lijst](int, int rij) {
         return huidigePersoon ? huidigePersoon->rijtekst(lijst, rij) : QString();
+    };
+    rooster->onSleutel = [lijst](int rij) {
+        if (!huidigePersoon || rij >= huidigePersoon->koppelingen(lijst).aantal())
+            return Rooster::Sleutel();
+        const ClsPersoonKoppeling& ingang = huidigePersoon->koppelingen(lijst)[rij];
+        return sleutelVan(lijst, ingang.persoon.idGet(), ingang.koppeling);
     };
     if (lijst == Familielijst::partners || lijst == Familielijst::kinderen || lijst == Familielijst::ouders)
         rooster->onHint = [lijst](int, int rij) {
@@ -245,13 +261,15 @@ void TFrmPersoon::vulKwalificaties(QMenu* menu, Familielijst lijst, int rij)
         : lijst == Familielijst::overlijdensgetuigen ? QStringList{u"Aangifte"_s, u"Begrafenis"_s}
                                                      : QStringList{u"Burgerlijk"_s, u"Kerkelijk"_s, u"Ondertrouw"_s};
     vulKeuzen(menu->addMenu(ClsVertaler::vertaal(u"&Soort"_s)), soorten, koppeling.subsoort,
-              [this, koppeling](int nieuw) {
+              [this, koppeling, lijst](int nieuw) {
                   ClsKoppelingRecord gewijzigd = koppeling;
                   if (nieuw == gewijzigd.subsoort || (nieuw == 0 && !magBiologisch(gewijzigd)))
                       return;
                   Database->wijzigKoppeling(gewijzigd, nieuw);
                   herstelReferentiepersoon(); // ancestors are parents by birth
                   vensterVernieuwen();
+                  gewijzigd.subsoort = nieuw;
+                  familierooster(lijst)->kies(sleutelVan(lijst, koppeling.id2, gewijzigd));
               });
 }
 

@@ -37,11 +37,11 @@ struct TFrmPersoon::Feitenpagina {
     std::uint32_t persoonId = 0; // whose facts the grid shows
     ClsFeitInvoer laatste;       // kind, category and relatives of the fact that was added last
 
-    const ClsFeitRecord* gekozen() const
+    const ClsFeitRecord* gekozen() const { return opRij(GrdFeit->huidigeRij()); }
+    static const ClsFeitRecord* opRij(int rij)
     {
-        const int positie = GrdFeit->huidigeRij() - 1;
-        return huidigePersoon && positie >= 0 && positie < std::ssize(huidigePersoon->feiten)
-                   ? &huidigePersoon->feiten[std::size_t(positie)]
+        return huidigePersoon && rij >= 1 && rij <= std::ssize(huidigePersoon->feiten)
+                   ? &huidigePersoon->feiten[std::size_t(rij - 1)]
                    : nullptr;
     }
     void toonMiniaturen() const
@@ -50,12 +50,6 @@ struct TFrmPersoon::Feitenpagina {
             ThumbnailListFeit->toon(huidigePersoon->materiaal, {fgFeit}, feit->id);
         else
             ThumbnailListFeit->toon({}, {}, 0);
-    }
-    void kies(std::uint32_t feitId) const
-    {
-        for (std::size_t i = 0; i < huidigePersoon->feiten.size(); ++i)
-            if (huidigePersoon->feiten[i].id == feitId)
-                GrdFeit->zetHuidigeRij(int(i) + 1, true);
     }
 };
 
@@ -113,6 +107,10 @@ void TFrmPersoon::bindFeitenrooster()
     rooster->onTekst = [](int kolom, int rij) {
         return huidigePersoon ? feitcel(huidigePersoon->feiten, kolom, rij) : QString();
     };
+    rooster->onSleutel = [](int rij) {
+        const ClsFeitRecord* feit = Feitenpagina::opRij(rij);
+        return feit ? feit->id : 0;
+    };
     rooster->onLeeg = [] {
         return alleenLezenModus ? QString() : ClsVertaler::vertaal(u"Dubbelklik om een feit toe te voegen"_s);
     };
@@ -155,17 +153,14 @@ void TFrmPersoon::toonFeiten()
 
     Rooster* rooster = feitenpagina->GrdFeit;
     const bool zelfde = std::exchange(feitenpagina->persoonId, huidigePersoon->persoonId) == huidigePersoon->persoonId;
-    const int rij = zelfde ? rooster->huidigeRij() : 1;
     rooster->clearSpans();
-    rooster->zetAantalRijen(aantal + 1);
+    rooster->ververs(feiten.size(), !zelfde);
     for (int i = 0; i < aantal; ++i)
         if (feiten[std::size_t(i)].soort == fsOverig)
             rooster->setSpan(i, fkInhoud, 1, 2);
     zetFeitkolommen(rooster);
     rooster->zetRijhoogteNaarTekst(hoogsteFeitrij);
     rooster->vernieuw();
-    if (aantal > 0)
-        rooster->zetHuidigeRij(std::clamp(rij, 1, aantal));
     feitenpagina->toonMiniaturen();
 }
 
@@ -261,7 +256,7 @@ void TFrmPersoon::FeitVerwijderenClick()
 void TFrmPersoon::feitenGewijzigd(std::uint32_t teKiezen)
 {
     vensterVernieuwen();
-    feitenpagina->kies(teKiezen);
+    feitenpagina->GrdFeit->kies(teKiezen, true);
     feitenpagina->toonMiniaturen();
     TFrmVensters::vernieuwVensters(eVenstersoort::onderhoud);
 }

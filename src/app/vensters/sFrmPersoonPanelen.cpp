@@ -62,6 +62,7 @@ struct TFrmPersoon::Persoonpanelen : IBoomvensters {
         Rooster* rooster;
     };
     std::vector<Lijst> lijsten;
+    std::uint32_t familieVan = 0; // whose relatives and witnesses they show
 };
 
 namespace
@@ -509,30 +510,21 @@ void TFrmPersoon::toonFamilie()
     ui->PnlKinderen->setTitle(
         metAantal(persoon.persoon.kinderloosGet() ? u"Kinderloos" : u"Kinderen", persoon.kinderen.aantal()));
     ui->PnlGezin->setTitle(metAantal(u"Gezin", persoon.gezin.aantal()));
+    const bool zelfde = std::exchange(panelen->familieVan, persoon.persoonId) == persoon.persoonId;
     for (const auto& [soort, rooster] : panelen->lijsten) {
         const ClsPersoonKoppelingen& koppelingen = persoon.koppelingen(soort);
         const int aantal = koppelingen.aantal();
-        // Whoever was chosen stays so in another order. A witness of two events stands there twice.
-        const qint64 gekozen = rooster->getal(0, rooster->huidigeRij());
-        int rij = std::min(rooster->huidigeRij(), aantal - 1);
-        for (int i = 0; i < aantal && gekozen && koppelingen[rij].persoon.idGet() != gekozen; ++i)
-            if (koppelingen[i].persoon.idGet() == gekozen)
-                rij = i;
+        rooster->ververs(std::size_t(aantal), !zelfde);
+        int rij = rooster->huidigeRij();
         if (soort == Familielijst::partners)
             rij = persoon.partnerIndex;
-        else if (soort == Familielijst::kinderen)
+        else if (soort == Familielijst::kinderen && rij >= 0)
             rij = persoon.kindVanPartner(rij);
         for (int i = 0; i < aantal && soort == Familielijst::gezin; ++i)
             if (koppelingen[i].persoon.idGet() == persoon.persoonId)
-                rij = i; // which also scrolls it into sight
-        if (rooster->aantalRijen() != aantal)
-            rooster->zetAantalRijen(aantal);
+                rij = i;                                                        // which also scrolls it into sight
         rooster->setFocusPolicy(aantal > 0 ? Qt::StrongFocus : Qt::ClickFocus); // Tab passes an empty one over
-        for (int i = 0; i < aantal; ++i)
-            rooster->zetGetal(0, i, koppelingen[i].persoon.idGet());
-        rooster->vernieuw();
-        if (aantal > 0)
-            rooster->zetHuidigeRij(std::max(rij, 0)); // its commands are about somebody
+        rooster->zetHuidigeRij(rij);
     }
     if (QWidget* getuigd = panelen->feiten.pnlFeitGetuige; getuigd->isHidden() != persoon.getuigenissen.isLeeg()) {
         getuigd->setHidden(persoon.getuigenissen.isLeeg());

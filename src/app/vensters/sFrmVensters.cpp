@@ -143,6 +143,9 @@ TFrmVensters::TFrmVensters(QWidget* eigenaar)
         const StructVenster& ingang = vensters.at(static_cast<std::size_t>(rij));
         return u"<IMG src=\"idx:%1\"> "_s.arg(int(ingang.soort)) + NsStringtool::naarHtml(titel(ingang));
     };
+    GrdVenster->onSleutel = [this](int rij) {
+        return rij < int(vensters.size()) ? qint64(vensters[std::size_t(rij)].venster) : 0;
+    };
     GrdVenster->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(GrdVenster, &QWidget::customContextMenuRequested, this,
             veilig("TFrmVensters::PopupMenu1", [this](const QPoint& plaats) { GrdVensterMenu(plaats); }));
@@ -201,9 +204,7 @@ void TFrmVensters::voegVensterToe(ClsVensterbasis* venster, eVenstersoort soort)
 
 void TFrmVensters::selecteerVenster(ClsVensterbasis* venster)
 {
-    for (std::size_t i = 0; i < vensters.size(); ++i)
-        if (vensters[i].venster == venster)
-            GrdVenster->zetHuidigeRij(int(i));
+    GrdVenster->kies(qint64(venster));
 }
 
 void TFrmVensters::verwijderVenster(ClsVensterbasis* venster)

@@ -20,10 +20,6 @@ namespace
 constexpr int marge = 6;
 constexpr int rijmarge = 7; // above and below a text together
 const QColor focuskleur(0x2F, 0x7D, 0x66);
-quint64 sleutel(int kolom, int rij)
-{
-    return quint64(quint32(rij)) << 32 | quint32(kolom);
-}
 } // namespace
 
 class Rooster::Model : public QAbstractTableModel
@@ -36,7 +32,7 @@ public:
     // Plain text, for screen readers and for copying; the painter asks for the mini-HTML itself.
     QVariant data(const QModelIndex& plaats, int rol) const override
     {
-        if (rol == Qt::DisplayRole || rol == Qt::AccessibleTextRole)
+        if (plaats.isValid() && (rol == Qt::DisplayRole || rol == Qt::AccessibleTextRole)) // Ctrl+C asks without a cell
             return MiniHtml::kaal(r->tekstVan(plaats.column(), plaats.row() + r->koprijen));
         return {};
     }
@@ -137,6 +133,10 @@ Rooster::Rooster(QWidget* ouder) : QTableView(ouder), inhoud(new Model(this)), l
     zetRijhoogte(QFontMetrics(font()).height() + 10);
     // What stands still in the view, as the mark of the chosen row, may not move along with the texts.
     connect(horizontalScrollBar(), &QScrollBar::valueChanged, viewport(), qOverload<>(&QWidget::update));
+    connect(verticalScrollBar(), &QScrollBar::valueChanged, this, [this] {
+        if (!herstelt)
+            getekend.clear();
+    });
     connect(horizontalHeader(), &QHeaderView::sectionClicked, this, &Rooster::kopGeklikt);
     connect(horizontalHeader(), &QHeaderView::sectionResized, this, [this](int kolom, int, int) {
         if (QGuiApplication::mouseButtons() != Qt::NoButton)
@@ -163,12 +163,18 @@ int Rooster::aantalKolommen() const
 void Rooster::zetAantalRijen(int rijen)
 {
     const QSignalBlocker dicht(this);
-    getallen.clear();
-    ingedrukt = {};
-    rijOnderMuis = -1;
-    inhoud->zet(std::max(rijen - koprijen, 0), inhoud->kolommen);
+    const int bovenste = onSleutel ? bovensteRij() : -1;
+    if (!onSleutel) {
+        ingedrukt = {};
+        rijOnderMuis = -1;
+    }
+    {
+        const QScopedValueRollback bezig(herstelt, true);
+        inhoud->zet(std::max(rijen - koprijen, 0), inhoud->kolommen);
+    }
     if (hoogstensHoog > 0)
         meetRijen();
+    herstelKeuze(bovenste);
 }
 
 int Rooster::aantalRijen() const
@@ -178,6 +184,8 @@ int Rooster::aantalRijen() const
 
 void Rooster::vernieuw()
 {
+    if (!keuzeKlopt())
+        herstelKeuze(bovensteRij());
     viewport()->update();
     horizontalHeader()->viewport()->update();
     if (hoogstensHoog > 0)
@@ -186,19 +194,6 @@ void Rooster::vernieuw()
         inhoud->meldGewijzigd(0, inhoud->rijen - 1);
 }
 
-void Rooster::zetGetal(int kolom, int rij, qint64 waarde)
-{
-    getallen.insert(sleutel(kolom, rij), waarde);
-}
-qint64 Rooster::getal(int kolom, int rij) const
-{
-    return getallen.value(sleutel(kolom, rij));
-}
-
-int Rooster::huidigeRij() const
-{
-    return currentIndex().isValid() ? currentIndex().row() + koprijen : -1;
-}
 int Rooster::huidigeKolom() const
 {
     return currentIndex().column();
@@ -212,18 +207,15 @@ void Rooster::zetHuidigeRij(int rij, bool metGebeurtenis)
         clearSelection();
         setCurrentIndex({});
     } else {
-        // The first column may be hidden, and a hidden cell can't be current.
-        int kolom = 0;
-        while (kolom < inhoud->kolommen - 1 && isColumnHidden(kolom))
-            ++kolom;
         const int schuif = horizontalScrollBar()->value();
         // Whatever keys are down now: they are not about choosing more rows.
-        selectionModel()->setCurrentIndex(inhoud->index(r, kolom),
+        selectionModel()->setCurrentIndex(keuzecel(rij),
                                           QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
-        scrollTo(inhoud->index(r, kolom));
+        scrollTo(keuzecel(rij));
         horizontalScrollBar()->setValue(schuif);
     }
     stil = stond;
+    onthoudKeuze(); // the same row may hold another entry
     if (metGebeurtenis)
         Q_EMIT rijGekozen(rij);
 }
@@ -232,17 +224,6 @@ std::pair<int, int> Rooster::selectie() const
 {
     const QList<int> rijen = gekozenRijen();
     return rijen.isEmpty() ? std::pair{-1, -1} : std::pair{rijen.first(), rijen.last()};
-}
-
-QList<int> Rooster::gekozenRijen() const
-{
-    QList<int> uit;
-    for (const QItemSelectionRange& bereik : selectionModel()->selection())
-        for (int r = bereik.top(); r <= bereik.bottom(); ++r)
-            uit << r + koprijen;
-    std::sort(uit.begin(), uit.end());
-    uit.erase(std::unique(uit.begin(), uit.end()), uit.end());
-    return uit;
 }
 
 void Rooster::zetMeerkeuze(bool meer)
@@ -429,13 +410,17 @@ void Rooster::mousePressEvent(QMouseEvent* gebeurtenis)
         return;
     }
     ingedrukt = celOp(gebeurtenis->position().toPoint());
+    ingedrukteSleutel = sleutelVan(ingedrukt.rij);
     indrukplaats = ingedrukt.rij < 0 ? QRect() : celRechthoek(ingedrukt.kolom, ingedrukt.rij);
     QTableView::mousePressEvent(gebeurtenis);
+    onthoudKeuze(); // also when that row was chosen already
 }
 
 void Rooster::mouseReleaseEvent(QMouseEvent* gebeurtenis)
 {
-    const Cel cel = std::exchange(ingedrukt, {});
+    Cel cel = std::exchange(ingedrukt, {});
+    if (onSleutel) // the rows may have moved since
+        cel.rij = rijVan(ingedrukteSleutel, cel.rij);
     QTableView::mouseReleaseEvent(gebeurtenis);
     if (cel.rij >= 0 && indrukplaats.contains(gebeurtenis->position().toPoint()))
         Q_EMIT geklikt(cel.kolom, cel.rij, gebeurtenis->button());
@@ -485,6 +470,7 @@ void Rooster::mouseDoubleClickEvent(QMouseEvent* gebeurtenis)
 
 void Rooster::paintEvent(QPaintEvent* gebeurtenis)
 {
+    onthoudBeeld();
     QTableView::paintEvent(gebeurtenis);
     if (inhoud->rijen > 0 || !onLeeg)
         return;
@@ -577,6 +563,7 @@ bool Rooster::eventFilter(QObject* object, QEvent* gebeurtenis)
 
 void Rooster::currentChanged(const QModelIndex& nu, const QModelIndex& vorige)
 {
+    onthoudKeuze();
     const int schuif = horizontalScrollBar()->value();
     meetRijenRond(nu.row()); // before the list scrolls to it
     QTableView::currentChanged(nu, vorige);

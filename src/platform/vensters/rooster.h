@@ -6,8 +6,11 @@
 #include <optional>
 
 // The one list grid of the program. It keeps no texts: each visible cell asks for its own, as mini-HTML. Rows count
-// from 0 with the heading, when there is one, as row 0. Whole rows are selected. Long lists stay quick because nothing
-// is done per row.
+// from 0 with the heading, when there is one, as row 0. Whole rows are selected. Long lists stay quick because hardly
+// anything is done per row.
+//
+// Rows come, go and move under the hands of the user. A list with `onSleutel` therefore remembers what he chose and not
+// where it stood: every refresh finds it again, and when it is gone, nothing is chosen. Call `ververs` for that.
 class Rooster : public QTableView
 {
     Q_OBJECT
@@ -16,6 +19,19 @@ public:
     ~Rooster() override;
 
     std::function<QString(int kolom, int rij)> onTekst;
+    // What tells an entry from all others, wherever it stands: the id of its record, or a text, or both.
+    struct Sleutel {
+        Sleutel(qint64 nummer = 0, QString naam = {}) : id(nummer), tekst(std::move(naam)) {}
+        bool operator==(const Sleutel&) const = default;
+        bool isLeeg() const { return id == 0 && tekst.isEmpty(); }
+        friend std::size_t qHash(const Sleutel& sleutel, std::size_t zaad)
+        {
+            return qHashMulti(zaad, sleutel.id, sleutel.tekst);
+        }
+        qint64 id;
+        QString tekst;
+    };
+    std::function<Sleutel(int rij)> onSleutel; // an empty one where there is no entry
     // Letters typed in the list: the row that they mean, or -1. Without it the first column's texts are compared, which
     // takes long in a long list.
     std::function<int(const QString& begin)> onZoek;
@@ -30,12 +46,13 @@ public:
     void zetAantalRijen(int rijen); // the heading included
     int aantalRijen() const;
     void vernieuw(); // every text is asked anew
+    // Shows so many entries. A list that was empty, or is about somebody else now (`anders`), chooses its first.
+    void ververs(std::size_t ingangen, bool anders = false);
 
-    // A number that belongs to a cell, such as the person of a row; gone when the number of rows is set.
-    void zetGetal(int kolom, int rij, qint64 getal);
-    qint64 getal(int kolom, int rij) const;
-
-    int huidigeRij() const; // -1: none
+    Sleutel gekozen() const { return huidigeRij() < 0 ? Sleutel() : gekozenSleutel; }
+    bool kies(const Sleutel& sleutel, bool metGebeurtenis = false); // false, and nothing changes, when it isn't there
+    int rijVan(const Sleutel& sleutel) const { return rijVan(sleutel, gekozenStond); } // -1: none
+    int huidigeRij() const; // where the chosen entry stands now; -1: none
     int huidigeKolom() const;
     void zetHuidigeRij(int rij, bool metGebeurtenis = false);
     std::pair<int, int> selectie() const; // first and last row, {-1, -1} when nothing is selected
@@ -96,6 +113,7 @@ protected:
     bool eventFilter(QObject* object, QEvent* gebeurtenis) override;
     void keyboardSearch(const QString& letter) override;
     void currentChanged(const QModelIndex& nu, const QModelIndex& vorige) override;
+    void selectionChanged(const QItemSelection& erbij, const QItemSelection& eraf) override;
     int sizeHintForRow(int rij) const override;
 
 private:
@@ -107,17 +125,35 @@ private:
     void meetRijen();
     void meetRijenRond(int modelrij);
 
+    // roosterkeuze.cpp: what is chosen, through every change of the rows
+    Sleutel sleutelVan(int rij) const;
+    QList<Sleutel> sleutelsVan(const QList<int>& rijen) const;
+    int rijVan(const Sleutel& sleutel, int bij) const;
+    QList<int> rijenVan(const QList<Sleutel>& sleutels) const;
+    QList<int> gemarkeerdeRijen() const;
+    int gemarkeerdeRij() const;
+    QModelIndex keuzecel(int rij) const;
+    bool keuzeKlopt() const;
+    void onthoudKeuze();
+    void herstelKeuze(int bovenste);
+    void onthoudBeeld();
+    int bovensteNaWijziging() const;
+
     Model* inhoud;
     MiniHtml::Beelden beeldbron;
-    QHash<quint64, qint64> getallen;
+    Sleutel gekozenSleutel;
+    QList<Sleutel> gekozenSleutels; // of every selected row
+    QList<Sleutel> getekend;        // the rows that the user sees, from the top; empty after scrolling
+    int gekozenStond = -1, getekendVanaf = -1;
     QHash<int, Qt::Alignment> uitlijningen;
     QColor lijnkleur;
     Cel ingedrukt; // where the button went down
+    Sleutel ingedrukteSleutel;
     QRect indrukplaats;
     std::optional<QCursor> naastAnker; // what the mouse looked like before it came on a link
     QString aangewezenAnker;
     QString gezocht;
     QElapsedTimer laatsteLetter;
     int koprijen = 0, rekkolom = -1, hoogstensHoog = 0, gewijzigdeKolom = -1, rijOnderMuis = -1;
-    bool stil = false, alleenZichtbareMeten = false, meet = false;
+    bool stil = false, alleenZichtbareMeten = false, meet = false, herstelt = false;
 };

@@ -33,8 +33,7 @@ template <class T> const T* opRij(const std::vector<T>& lijst, int rij)
 
 void vulRooster(Rooster* rooster, std::size_t aantal)
 {
-    rooster->zetAantalRijen(int(aantal) + 1);
-    rooster->vernieuw();
+    rooster->ververs(aantal);
 }
 } // namespace
 
@@ -48,6 +47,12 @@ void TFrmSjabloonDebugger::bouwBreekpunten()
         if (!punt)
             return kop(kolom, {u"Bestand"_s, u"Regel"_s});
         return kolom == 0 ? naarHtml(NsBestand::bestandsnaamUitPad(punt->bestandsnaam)) : QString::number(punt->regel);
+    };
+    rooster->onSleutel = [this](int rij) { // a line number changes while the user types above it
+        const auto* punt = opRij(breekpunten, rij);
+        return !punt                          ? Rooster::Sleutel()
+               : punt->merk == punt->geenMerk ? Rooster::Sleutel(-punt->regel, punt->bestandsnaam)
+                                              : Rooster::Sleutel(punt->merk, punt->bestandsnaam);
     };
     rooster->zetVorm(2, 1);
     connect(rooster, &Rooster::dubbelGeklikt, this, veilig("gridBreekpuntenDblClickCell", [this](int, int rij) {
@@ -149,6 +154,10 @@ void TFrmSjabloonDebugger::bouwMeldingen()
 {
     Rooster* rooster = ui->gridMeldingen;
     rooster->onTekst = [this](int kolom, int rij) { return gridMeldingenGetDisplText(kolom, rij); };
+    rooster->onSleutel = [this](int rij) {
+        const auto* melding = opRij(meldingen, rij);
+        return melding ? Rooster::Sleutel(melding->regel, melding->bestandsnaam + melding->tekst) : Rooster::Sleutel();
+    };
     rooster->zetVorm(4, 1);
     rooster->zetBeelden([](int nummer) {
         for (const auto& beeld : meldingbeelden)
@@ -194,6 +203,10 @@ void TFrmSjabloonDebugger::bouwIdentifiers()
             return kop(kolom, {u"Type"_s, u"Naam"_s, u"Inhoud"_s});
         return naarHtml(kolom == 0 ? naam->type() : kolom == 1 ? naam->naam : naam->inhoud());
     };
+    rooster->onSleutel = [this](int rij) {
+        const auto* naam = opRij(identifierrijen, rij);
+        return naam ? Rooster::Sleutel(0, naam->type() + u' ' + naam->naam) : Rooster::Sleutel();
+    };
     rooster->zetVorm(3, 1);
     connect(rooster, &Rooster::rijGekozen, this,
             veilig("gridIdentifiersRowChanging", [this](int rij) { toonInhoud(rij); }));
@@ -224,17 +237,13 @@ void TFrmSjabloonDebugger::inspecteer()
 
 void TFrmSjabloonDebugger::toonIdentifiers()
 {
-    const int gekozen = ui->gridIdentifiers->huidigeRij();
     identifierrijen.clear();
     if (vastgehouden)
         for (const QString& naam : identifiers)
             for (const ClsSjabloonDebuggerIdentifier& treffer : vastgehouden->zoekIdentifier(naam))
                 identifierrijen.push_back(treffer);
     vulRooster(ui->gridIdentifiers, identifierrijen.size());
-    const int rij = std::min(std::max(gekozen, 1), int(identifierrijen.size()));
-    if (rij > 0)
-        ui->gridIdentifiers->zetHuidigeRij(rij);
-    toonInhoud(rij);
+    toonInhoud(ui->gridIdentifiers->huidigeRij());
 }
 
 void TFrmSjabloonDebugger::toonInhoud(int rij)
@@ -248,10 +257,8 @@ void TFrmSjabloonDebugger::toonInhoud(int rij)
 
 void TFrmSjabloonDebugger::verwijderIdentifier()
 {
-    const int rij = ui->gridIdentifiers->huidigeRij();
-    if (const auto* naam = opRij(identifierrijen, rij)) {
+    if (const auto* naam = opRij(identifierrijen, ui->gridIdentifiers->huidigeRij())) {
         identifiers.erase(naam->naam);
-        ui->gridIdentifiers->zetHuidigeRij(std::max(rij - 1, 1));
         toonIdentifiers();
     }
 }

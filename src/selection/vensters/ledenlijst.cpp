@@ -5,11 +5,13 @@
 #include "database/groepBezig.h"
 #include "database/nsLijstHelper.h"
 #include "database/records/clsGroepRecord.h"
+#include "lists/personenkolommen.h"
 #include "lists/vensters/lijstbeelden.h"
 #include "online/sCmpOnline.h"
 #include "persons/vensters/zweefsamenvatting.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/veilig.h"
+#include "selection/nsGroepen.h"
 #include "services/clsVertaler.h"
 #include "services/nsStringtool.h"
 #include "services/vensters/nsStyle.h"
@@ -54,15 +56,14 @@ QString metAantal(const QString& kop, std::size_t aantal)
     return ClsVertaler::vertaal(kop) + (aantal ? u" (%1)"_s.arg(aantal) : QString());
 }
 
-void toonGroepsrijen(Rooster* rooster, const std::vector<ClsGroepRecord>& groepen, std::uint32_t groepId)
+void richtGroepenlijstIn(Rooster* rooster, const std::vector<ClsGroepRecord>& groepen)
 {
-    const auto gevonden =
-        std::find_if(groepen.begin(), groepen.end(), [&](const auto& groep) { return groep.id == groepId; });
-    if (rooster->aantalRijen() != int(groepen.size()))
-        rooster->zetAantalRijen(int(groepen.size()));
-    if (!groepen.empty())
-        rooster->zetHuidigeRij(gevonden == groepen.end() ? 0 : int(gevonden - groepen.begin()));
-    rooster->vernieuw();
+    richtLijstIn(rooster);
+    rooster->onTekst = [&groepen](int, int rij) {
+        return Database && rij < std::ssize(groepen) ? NsGroepen::groepHtml(*Database, groepen[std::size_t(rij)])
+                                                     : QString();
+    };
+    rooster->onSleutel = [&groepen](int rij) { return rij < std::ssize(groepen) ? groepen[std::size_t(rij)].id : 0; };
 }
 
 Ledenlijst::Ledenlijst(Rooster* rooster) : QObject(rooster), rooster(rooster)
@@ -77,12 +78,12 @@ Ledenlijst::Ledenlijst(Rooster* rooster) : QObject(rooster), rooster(rooster)
                NsStringtool::naarHtml(Database->geefPersoonOmschrijving(persoon, true, false)) + u"</font>"_s +
                NsLijstHelper::symbolenHtml(persoon, true);
     };
+    rooster->onSleutel = [this](int rij) { return persoonOp(rij); };
     rooster->onZoek = [this](const QString& begin) {
-        const auto gevonden = std::find_if(ids.begin(), ids.end(), [&](std::uint32_t id) {
-            const QString naam = Database->achternamen.leesTekst(Database->geefPersoon(id).achternaamGet());
-            return naam.startsWith(begin, Qt::CaseInsensitive);
-        });
-        return gevonden == ids.end() ? -1 : int(gevonden - ids.begin());
+        const int rij = Personenkolom::zoek(*Database, ids, Personenkolom::achternaam, begin);
+        if (rij < 0)
+            this->rooster->zetHuidigeRij(-1);
+        return rij;
     };
     metSamenvatting(rooster, [this](int rij) { return persoonOp(rij); });
     connect(rooster, &Rooster::dubbelGeklikt, this, veilig("Ledenlijst::dubbelGeklikt", [this](int, int rij) {
@@ -113,13 +114,7 @@ std::uint32_t Ledenlijst::persoonOp(int rij) const
 
 void Ledenlijst::toonRijen()
 {
-    const int rij = rooster->huidigeRij(), aantal = int(ids.size());
-    if (aantal != rooster->aantalRijen()) {
-        rooster->zetAantalRijen(aantal);
-        if (aantal > 0)
-            rooster->zetHuidigeRij(std::clamp(rij, 0, aantal - 1));
-    }
-    rooster->vernieuw();
+    rooster->ververs(ids.size());
     Q_EMIT gewijzigd();
 }
 

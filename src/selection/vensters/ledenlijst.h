@@ -38,6 +38,5 @@ private:
 void richtLijstIn(Rooster* rooster);
 // Calls `vernieuw` after groups have changed: once, when the change is complete and no group operation runs.
 void volgGroepen(QObject* ontvanger, std::function<void()> vernieuw);
-QString metAantal(const QString& kop, std::size_t aantal); // translates the heading
-// Gives a grid a row for each group and selects the one with this id, or else the first.
-void toonGroepsrijen(Rooster* rooster, const std::vector<ClsGroepRecord>& groepen, std::uint32_t groepId);
+QString metAantal(const QString& kop, std::size_t aantal);                              // translates the heading
+void richtGroepenlijstIn(Rooster* rooster, const std::vector<ClsGroepRecord>& groepen); // a row for each of them

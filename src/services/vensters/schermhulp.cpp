@@ -4,6 +4,8 @@
 #include <QPlainTextEdit>
 #include <QScreen>
 #include <QSplitter>
+#include <QTreeWidget>
+#include <QTreeWidgetItemIterator>
 #include <QWidget>
 
 std::optional<QPoint> cursorpositieInVenster(const QWidget* venster)
@@ -23,6 +25,14 @@ QSize schermgrootte()
 void verdeelSplitter(QSplitter* splitter, int eerste, int totaal)
 {
     splitter->setSizes({eerste, std::max(1, totaal - eerste - splitter->handleWidth())});
+}
+
+QTreeWidgetItem* zoekItem(QTreeWidget* boom, const QVariant& sleutel)
+{
+    for (QTreeWidgetItemIterator item(boom); *item; ++item)
+        if ((*item)->data(0, Qt::UserRole) == sleutel)
+            return *item;
+    return nullptr;
 }
 
 QString alsBijschrift(QString text)

@@ -6,6 +6,9 @@
 
 class QPlainTextEdit;
 class QSplitter;
+class QTreeWidget;
+class QTreeWidgetItem;
+class QVariant;
 class QWidget;
 
 // The mouse as a window or control sees it; nothing while it is elsewhere.
@@ -16,6 +19,9 @@ QSize schermgrootte();
 
 // Gives the first of a splitter's two parts a size, and the second what is left of `totaal`.
 void verdeelSplitter(QSplitter* splitter, int eerste, int totaal);
+
+// A tree that is filled anew finds the chosen item again by what it keeps in Qt::UserRole. Null when it is gone.
+QTreeWidgetItem* zoekItem(QTreeWidget* boom, const QVariant& sleutel);
 
 // A text for a menu, tab or button that shows as it is: "&" would underline the next letter.
 QString alsBijschrift(QString text);

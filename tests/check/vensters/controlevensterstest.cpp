@@ -94,6 +94,31 @@ TEST_F(Controlevensters, HetVeldWaarinGetyptWordtVolgtEenSamenvoeging)
     QTest::keyClick(lijst, Qt::Key_Delete, Qt::ShiftModifier);
 }
 
+TEST_F(Controlevensters, EenOpdrachtGaatOverDeTekstDieGekozenWas)
+{
+    const std::uint32_t vorden = Database->plaatsen.nieuweTekst(u"Vorden"_s, true),
+                        zutphen = Database->plaatsen.nieuweTekst(u"Zutphen"_s, true);
+    auto* onderhoud = onderhoudVan("Plaats1", 2);
+    typ(u"_BIRTPLAC"_s, u"Assen"_s, false);
+    onderhoud->activateWindow(); // the field is left, and everything moves down a row
+    deel(onderhoud, "butSort")->setFocus();
+    inDialoog([&] { deel(onderhoud, "butSort")->click(); },
+              [](QWidget* dialoog) {
+                  EXPECT_TRUE(deel<QLabel>(dialoog, "lblTekst")->text().contains(u"Zutphen"_s));
+                  deel<QPlainTextEdit>(dialoog, "edtTekst")->setPlainText(u"Sutphen"_s);
+                  deel(dialoog, "Button1")->click();
+              });
+    EXPECT_EQ(Database->plaatsen.aantal(), 4u);
+    EXPECT_EQ(Database->plaatsen.leesSorteerTekst(zutphen), u"Sutphen"_s);
+    EXPECT_TRUE(Database->plaatsen.leesSorteerTekst(vorden).isEmpty());
+
+    // Of a text that is gone nothing can be changed.
+    Database->plaatsen.verwijderTekst(zutphen, true);
+    deel(onderhoud, "ButModify")->click();
+    EXPECT_FALSE(QApplication::activeModalWidget());
+    EXPECT_EQ(Database->plaatsen.leesTekst(vorden), u"Vorden"_s);
+}
+
 TEST_F(Controlevensters, ZoektekstEnOngewijzigdeTekstBlijvenHeel)
 {
     venster->actie("Achternaam1")->trigger();

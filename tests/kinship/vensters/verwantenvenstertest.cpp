@@ -114,6 +114,34 @@ TEST_F(Verwantenvenster, VerwantschapVanDeGekozenVerwant)
     EXPECT_EQ(wie(), moeder);
 }
 
+TEST_F(Verwantenvenster, HetAntwoordVolgtDeStamboom)
+{
+    venster->actie("ActVensterVerwantschap")->trigger();
+    auto* verwantschap = venster->findChild<TFrmVerwantschap*>();
+    verwantschap->kiesPersonen(ik, zus);
+    klik("chkAutomatisch");
+    const auto antwoord = [&] {
+        QCoreApplication::processEvents(); // the window looks once after all signals of an edit
+        klaar<TFrmVerwantschap>();
+        return tekst("lblVerwantschap").section(u' ', -1) + u' ' + tekst("lblOmschrijving").section(u' ', 0, 0);
+    };
+    EXPECT_EQ(antwoord(), "50% zus");
+    typ(u"_NAMEFIRS"_s, u"Jan"_s);
+    EXPECT_TRUE(tekst("lblNaamLinks").contains(u"Ik"_s)); // until the signals have been seen
+    EXPECT_EQ(antwoord(), "50% zus");
+    EXPECT_TRUE(tekst("lblNaamLinks").contains(u"Jan"_s));
+    gaNaar(zus);
+    static_cast<QAbstractButton*>(veld(u"_SEX"))->click(); // unknown
+    static_cast<QAbstractButton*>(veld(u"_SEX"))->click();
+    EXPECT_NE(antwoord(), "50% zus");
+    Database->verwijderKoppeling({moeder, zus, ktKind, Database->zoekKoppeling(moeder, zus, ktKind).relatieId});
+    venster->vensterVernieuwen();
+    EXPECT_TRUE(antwoord().startsWith(u"25%"_s));
+    meldingscript().verwacht(u"uit uw bestand wilt verwijderen"_s, 6);
+    venster->verwijderPersonen({inteelt.first}); // somebody else
+    EXPECT_TRUE(antwoord().startsWith(u"25%"_s));
+}
+
 TEST_F(Verwantenvenster, LangeBerekeningIsTeStoppen)
 {
     venster->actie("ActVensterVerwantschap")->trigger();
@@ -164,5 +192,6 @@ TEST_F(Verwantenvenster, KalenderOpentOpVandaagEnStuurtHetHoofdvenster)
     rooster("GrdFeestdagen")->zetHuidigeRij(1);
     QTest::mouseClick(kalender->viewport(), Qt::LeftButton, {},
                       kalender->celRechthoek(0, kalender->huidigeRij()).center());
-    EXPECT_EQ(rooster("GrdFeestdagen")->tekstVan(0, rooster("GrdFeestdagen")->huidigeRij()), "1952");
+    EXPECT_EQ(rooster("GrdFeestdagen")->tekstVan(0, rooster("GrdFeestdagen")->huidigeRij()),
+              "1950"); // he moved, and stayed chosen
 }

@@ -1,3 +1,5 @@
+#include "check/tekstonderhoud.h"
+#include "database/boomsignalen.h"
 #include "dates/clsDatum.h"
 #include "hulp/persoonvenster.h"
 #include "persons/fotogebeurtenissen.h"
@@ -113,6 +115,26 @@ TEST_F(Feitenpagina, AnotherKindTakesItsTextAlongAndAnUntouchedDateStays)
     EXPECT_EQ(nu.waarde, 0u);
     EXPECT_EQ(nu.begindatum, feit.begindatum);
     EXPECT_EQ(Database->beroepen.zoekTekst(u"smid"_s), 0u);
+}
+
+TEST_F(Feitenpagina, TheChosenFactIsDeletedAlsoAfterItsTextMovedIt)
+{
+    for (const QString& beroep : {u"bakker"_s, u"timmerman"_s}) {
+        ClsFeitRecord feit;
+        feit.soort = fsBeroep;
+        feit.beroep = Database->beroepen.bewaarInvoer(beroep);
+        Database->voegFeitToe(jan, itemPersoon, feit, true);
+    }
+    venster->vensterVernieuwen();
+    static_cast<Rooster*>(veld(u"GrdFeit"))->zetHuidigeRij(2);
+    Tekstonderhoud(*Database, kbBeroep).wijzigTekst(Database->beroepen.zoekTekst(u"timmerman"_s), u"aannemer"_s);
+    Q_EMIT boomsignalen().vernieuwenGevraagd();
+    EXPECT_TRUE(rij(1).contains(u"aannemer"_s));
+    meldingscript().verwacht(u"Feit verwijderen?"_s, 6);
+    for (int keer = 0; keer < 2; ++keer) // the second finds nothing chosen, and asks nothing
+        venster->actie("ActPersoonFeitVerwijder")->trigger();
+    ASSERT_EQ(feitenVan(jan).size(), 1u);
+    EXPECT_EQ(feitenVan(jan)[0].inhoudTekst(), u"bakker"_s);
 }
 
 TEST_F(Feitenpagina, ThePicturesOfADeletedFactGoToThePerson)
