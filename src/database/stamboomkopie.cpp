@@ -3,6 +3,7 @@
 #include "database/nsEigenschappen.h"
 #include "database/padmacros.h"
 #include "database/recordbestanden.h"
+#include "database/tekstvelden.h"
 #include "platform/bestandssysteem.h"
 #include "platform/clsThread.h"
 #include "services/clsVertaler.h"
@@ -20,57 +21,6 @@
 namespace
 {
 using namespace Qt::StringLiterals;
-
-// Which text of a record comes from which list.
-template <class Record> struct Tekstveld {
-    std::uint32_t Record::*veld;
-    eKwistelbestand lijst;
-};
-constexpr Tekstveld<ClsGeboorteRecord> geboorteteksten[] = {{&ClsGeboorteRecord::bronAangifte, kbBron},
-                                                            {&ClsGeboorteRecord::bronGeboorte, kbBron},
-                                                            {&ClsGeboorteRecord::bronDoop, kbBron}};
-constexpr Tekstveld<ClsOverlijdenRecord> overlijdensteksten[] = {{&ClsOverlijdenRecord::oorzaak, kbOorzaakOverlijden},
-                                                                 {&ClsOverlijdenRecord::bronOverlijden, kbBron},
-                                                                 {&ClsOverlijdenRecord::bronBegrafenis, kbBron},
-                                                                 {&ClsOverlijdenRecord::bronAangifte, kbBron}};
-constexpr Tekstveld<ClsRelatieRecord> relatieteksten[] = {
-    {&ClsRelatieRecord::ondertrouwPlaats, kbPlaats}, {&ClsRelatieRecord::ondertrouwBron, kbBron},
-    {&ClsRelatieRecord::burgerlijkPlaats, kbPlaats}, {&ClsRelatieRecord::burgerlijkBron, kbBron},
-    {&ClsRelatieRecord::kerkelijkPlaats, kbPlaats},  {&ClsRelatieRecord::kerkelijkBron, kbBron},
-    {&ClsRelatieRecord::scheidingPlaats, kbPlaats},  {&ClsRelatieRecord::scheidingReden, kbRedenScheiding},
-    {&ClsRelatieRecord::scheidingBron, kbBron},      {&ClsRelatieRecord::notitie, kbNotitie}};
-// `waarde` depends on the kind of fact.
-constexpr Tekstveld<ClsFeitRecord> feitteksten[] = {
-    {&ClsFeitRecord::bron, kbBron},     {&ClsFeitRecord::plaats, kbPlaats},   {&ClsFeitRecord::land, kbLand},
-    {&ClsFeitRecord::beroep, kbBeroep}, {&ClsFeitRecord::religie, kbReligie}, {&ClsFeitRecord::notitie, kbNotitie}};
-constexpr eKwistelbestand waardelijsten[] = {kbStraat,    kbStraat,       kbStraat,         kbCategorie,
-                                             kbFunctie,   kbHeerlijkheid, kbOnderscheiding, kbOpleiding,
-                                             kbPredikaat, kbTitel,        kbVermeld};
-
-struct Persoontekst {
-    std::uint32_t (ClsPersoonRecord::*lees)() const;
-    void (ClsPersoonRecord::*zet)(std::uint32_t);
-    eKwistelbestand lijst;
-};
-using P = ClsPersoonRecord;
-constexpr Persoontekst persoonteksten[] = {
-    {&P::geefCodeId, &P::codeSet, kbCode},
-    {&P::achternaamGet, &P::achternaamSet, kbAchternaam},
-    {&P::geefTussenvoegselId, &P::tussenvoegselSet, kbTussenvoegsel},
-    {&P::voornaamGet, &P::voornaamSet, kbVoornaam},
-    {&P::roepnaamGet, &P::roepnaamSet, kbVoornaam},
-    {&P::geboorteplaatsGet, &P::geboorteplaatsSet, kbPlaats},
-    {&P::doopplaatsGet, &P::doopplaatsSet, kbPlaats},
-    {&P::overlijdensplaatsGet, &P::overlijdensplaatsSet, kbPlaats},
-    {&P::begrafenisplaatsGet, &P::begrafenisplaatsSet, kbPlaats},
-    {&P::geefUitzoekenId1, &P::uitzoekenVariabele1CategorieSet, kbUitzoeken},
-    {&P::geefUitzoekenId2, &P::uitzoekenVariabele2CategorieSet, kbUitzoeken},
-    {&P::geefUitzoekenId3, &P::uitzoekenVariabele3CategorieSet, kbUitzoeken},
-    {&P::geefNotitieId1, &P::notitieSet, kbNotitie},
-    {&P::geefNotitieId2, &P::geboortenotitieSet, kbNotitie},
-    {&P::geefNotitieId3, &P::overlijdensnotitieSet, kbNotitie},
-    {&P::geefNotitieId4, &P::toestemmingsnotitieSet, kbNotitie},
-};
 
 class Kopie
 {
@@ -110,10 +60,11 @@ private:
             naar.zetSorteerId(nieuw, naar.nieuweTekst(sorteerAls, true), true);
         return nieuw;
     }
-    template <class Record, std::size_t n> void vertaalTeksten(Record& record, const Tekstveld<Record> (&velden)[n])
+    void vertaalTeksten(Tekstdrager drager, void* record)
     {
-        for (const auto& [veld, lijst] : velden)
-            record.*veld = kopieerTekstNaarStamboom(record.*veld, lijst);
+        for (const Tekstveld& veld : tekstvelden())
+            if (veld.plek.drager == drager && veld.wijstNaarLijst(record))
+                veld.plek.zet(record, kopieerTekstNaarStamboom(veld.plek.lees(record), veld.lijst));
     }
 
     void stap()
@@ -151,17 +102,17 @@ void Kopie::kopieerPersonen()
         if (!bron.magPubliceren(persoon, true) || persoon.idGet() == 0)
             continue;
         const bool zonderNaam = persoon.achternaamGet() == ClsPersoonRecord::privacylabel;
-        for (const auto& [lees, zet, lijst] : persoonteksten)
-            if (lijst != kbAchternaam || !zonderNaam)
-                (persoon.*zet)(kopieerTekstNaarStamboom((persoon.*lees)(), lijst));
+        if (zonderNaam)
+            persoon.achternaamSet(0);
+        vertaalTeksten(Tekstdrager::persoon, static_cast<ClsPersoonRecord*>(&persoon));
         if (zonderNaam)
             persoon.achternaamSet(doel.achternamen.nieuweTekst(PreferencesPrivacy.TextToPublish, true));
         ClsGeboorteRecord geboorte;
         ClsOverlijdenRecord overlijden;
         bron.leesGeboorte(persoon, geboorte);
         bron.leesOverlijden(persoon, overlijden);
-        vertaalTeksten(geboorte, geboorteteksten);
-        vertaalTeksten(overlijden, overlijdensteksten);
+        vertaalTeksten(Tekstdrager::geboorte, &geboorte);
+        vertaalTeksten(Tekstdrager::overlijden, &overlijden);
         inDoel([&] {
             if (!doel.voegPersoonToe(persoon))
                 return;
@@ -182,9 +133,7 @@ void Kopie::kopieerFeiten()
         std::vector<ClsFeitRecord> feiten;
         bron.leesFeiten(id, itemPersoon, feiten, -1, false);
         for (ClsFeitRecord& feit : feiten) {
-            vertaalTeksten(feit, feitteksten);
-            if (feit.soort >= 0 && static_cast<std::size_t>(feit.soort) < std::size(waardelijsten))
-                feit.waarde = kopieerTekstNaarStamboom(feit.waarde, waardelijsten[feit.soort]);
+            vertaalTeksten(Tekstdrager::feit, &feit);
             const std::uint32_t oudId = feit.id;
             if (inDoel([&] { return doel.voegFeitToe(id, itemPersoon, feit, false); }))
                 feitIds[{id, oudId}] = feit.id;
@@ -232,7 +181,7 @@ bool Kopie::isRelatieMee(std::uint32_t persoonId, std::uint32_t relatieId) const
 
 void Kopie::kopieerMateriaal()
 {
-    constexpr std::uint32_t bijRelatie[] = {123, 130, 277, 278}; // marriage, banns, church, end
+    constexpr std::uint32_t bijRelatie[] = {fgRelatie, fgOndertrouw, fgKerkelijk, fgScheiding};
     for (const std::uint32_t id : volledig) {
         std::vector<ClsMateriaalJoinRecord> koppelingen;
         bron.materiaalkoppelingen.leesKoppelingen(id, itemPersoon, koppelingen);
@@ -243,11 +192,10 @@ void Kopie::kopieerMateriaal()
             const QString naam = kopieerBestand(bron.materiaalteksten.leesTekst(item.pad));
             if (naam.isEmpty())
                 continue;
+            item.pad = item.omschrijving = 0; // the link has the description
+            vertaalTeksten(Tekstdrager::materiaal, &item);
             item.id = item.pad = doel.materiaalteksten.nieuweTekst(naam, true);
-            item.omschrijving = 0;
-            if (koppeling.omschrijving)
-                koppeling.omschrijving =
-                    doel.materiaalteksten.nieuweTekst(bron.materiaalteksten.leesTekst(koppeling.omschrijving), true);
+            vertaalTeksten(Tekstdrager::materiaalkoppeling, &koppeling);
             const bool isVanRelatie = std::find(std::begin(bijRelatie), std::end(bijRelatie),
                                                 koppeling.MateriaalGebeurtenis) != std::end(bijRelatie);
             const bool isVanFeit = koppeling.MateriaalGebeurtenis == fgFeit;
@@ -280,7 +228,7 @@ void Kopie::kopieerKoppelingen()
             bron.leesRelatie(koppeling.relatieId, koppeling.id1, koppeling.id2, relatie, true);
             if (relatie.relatieId == 0)
                 continue;
-            vertaalTeksten(relatie, relatieteksten);
+            vertaalTeksten(Tekstdrager::relatie, &relatie);
             inDoel([&] { doel.voegRelatieToe(relatie, false); });
         }
     }

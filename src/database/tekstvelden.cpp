@@ -155,6 +155,11 @@ bool Tekstveld::geldtVoor(const void* record) const
     return feitsoort == elkFeit || static_cast<const Feit*>(record)->soort == feitsoort;
 }
 
+bool Tekstveld::wijstNaarLijst(const void* record) const
+{
+    return geldtVoor(record) || plek.lees != lid<&Feit::waarde>.lees;
+}
+
 std::span<const Tekstveld> tekstvelden()
 {
     return tabel;

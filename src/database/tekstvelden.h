@@ -8,8 +8,8 @@
 class ClsDatabase;
 
 // The one table that says which field of which record holds ids of which text list. Finding the uses of a text,
-// replacing it and knowing which texts are in use all read it, so a new field needs one row and nothing else. The
-// table is constant and every thread may use what stands here.
+// replacing it, knowing which texts are in use and copying a branch to a tree of its own all read it, so a new field
+// needs one row and nothing else. The table is constant and every thread may use what stands here.
 
 // The kinds of record that hold text ids, in the order in which they are walked.
 enum class Tekstdrager { persoon, geboorte, relatie, overlijden, feit, materiaal, materiaalkoppeling, groep, match };
@@ -34,6 +34,9 @@ struct Tekstveld {
 
     // False for a fact of another kind: the same word then means something else, or nothing.
     bool geldtVoor(const void* record) const;
+    // False only for the value of a fact of another kind: that is a number in another list. The place, country,
+    // occupation and religion of a fact always mean the same, also where its kind doesn't use them.
+    bool wijstNaarLijst(const void* record) const;
 };
 
 std::span<const Tekstveld> tekstvelden();

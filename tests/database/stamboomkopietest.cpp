@@ -1,6 +1,6 @@
 #include "database/stamboomkopie.h"
 #include "database/nsEigenschappen.h"
-#include "hulp/testboom.h"
+#include "hulp/volleboom.h"
 #include "platform/bestandssysteem.h"
 #include "services/logboek.h"
 #include "services/nsKwistel.h"
@@ -82,6 +82,25 @@ TEST_F(Kopietest, TakesThePersonsShownWithTheirFamilyFactsAndMedia)
     EXPECT_EQ(boom->materiaallijst.aantal(), 1u);
     EXPECT_TRUE(Bestandssysteem::bestaat(testmap() + u"tak/fotos/oud/jan.jpg"_s));
     EXPECT_FALSE(Bestandssysteem::bestaat(testmap() + u"tak/geheim.txt"_s));
+}
+
+TEST_F(Kopietest, TakesTheTextOfEveryField)
+{
+    for (const Tekstveld& veld : tekstvelden()) // a number that isn't translated must not find the same text there
+        boom->tekstlijst(veld.lijst).nieuweTekst(u"nergens gebruikt"_s, true);
+    Volleboom::vul(4);
+    Bestandssysteem::maakMappen(fotos);
+    Bestandssysteem::maakMappen(testmap() + u"tak"_s);
+    for (const std::uint32_t id : boom->personenlijst.alleIds()) {
+        std::vector<ClsMateriaalHoofdvenster> materiaal;
+        boom->leesMateriaal(id, itemPersoon, materiaal);
+        Bestandssysteem::vervangBestand(fotos + boom->materiaalteksten.leesTekst(materiaal.at(0).pad), "beeld");
+    }
+    NsEigenschappen::waarden.Files = fotos;
+    const QString beeld = Volleboom::beeld(Volleboom::Blik::teksten);
+    ASSERT_TRUE(kopieerNaarNieuweStamboom(doel, testmap() + u"tak/fotos"_s));
+    ASSERT_TRUE(open(doel));
+    EXPECT_EQ(Volleboom::beeld(Volleboom::Blik::teksten), beeld);
 }
 
 TEST_F(Kopietest, LeavesOutWhoMayNotBePublished)

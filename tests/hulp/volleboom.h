@@ -16,13 +16,18 @@ inline void vulTeksten(void* record, Tekstdrager drager, int n)
                                       .voegTekstToe(u"t%1-%2-%3"_s.arg(int(drager)).arg(veld.code).arg(n), true));
 }
 
-inline QString toon(void* record, std::size_t bytes, Tekstdrager drager)
+// Two trees can show the same texts with other numbers: a copy does.
+enum class Blik { records, teksten };
+
+inline QString toon(void* record, std::size_t bytes, Tekstdrager drager, Blik blik = Blik::records)
 {
     QString uit;
     for (const Tekstveld& veld : tekstvelden())
         if (veld.plek.drager == drager && veld.geldtVoor(record))
             uit += Database->tekstlijst(veld.lijst).leesTekst(veld.plek.lees(record), true) + u' ';
-    return uit + QString::fromLatin1(QByteArray(static_cast<const char*>(record), qsizetype(bytes)).toHex()) + u'\n';
+    if (blik == Blik::records)
+        uit += QString::fromLatin1(QByteArray(static_cast<const char*>(record), qsizetype(bytes)).toHex());
+    return uit + u'\n';
 }
 
 inline void voegMatchToe(std::uint32_t id)
@@ -93,8 +98,9 @@ inline void verwijderTot(std::uint32_t laatste)
     }
 }
 
-// Record numbers are left out: nobody sees them.
-inline QString beeld()
+// Record numbers are left out: nobody sees them. The texts are those that a copy takes along: of persons, their
+// families, facts and media.
+inline QString beeld(Blik blik = Blik::records)
 {
     const ClsDatabase& boom = *Database;
     QString uit;
@@ -105,17 +111,17 @@ inline QString beeld()
             opgeslagen.idGet() != id)
             uit += u"the next edit goes to another person\n"_s;
         persoon.recordnummerSet(0);
-        uit += toon(static_cast<ClsPersoonRecord*>(&persoon), sizeof opgeslagen, Tekstdrager::persoon);
+        uit += toon(static_cast<ClsPersoonRecord*>(&persoon), sizeof opgeslagen, Tekstdrager::persoon, blik);
         ClsGeboorteRecord geboorte;
         boom.leesGeboorte(persoon, geboorte);
-        uit += toon(&geboorte, sizeof geboorte, Tekstdrager::geboorte);
+        uit += toon(&geboorte, sizeof geboorte, Tekstdrager::geboorte, blik);
         ClsOverlijdenRecord overlijden;
         boom.leesOverlijden(persoon, overlijden);
-        uit += toon(&overlijden, sizeof overlijden, Tekstdrager::overlijden);
+        uit += toon(&overlijden, sizeof overlijden, Tekstdrager::overlijden, blik);
         for (const ClsKoppelingRecord& koppeling : boom.koppelingenVan(id)) {
             ClsRelatieRecord relatie(koppeling.relatieId);
             boom.leesRelatieRecord(relatie);
-            uit += QString::number(koppeling.id2) + toon(&relatie, sizeof relatie, Tekstdrager::relatie);
+            uit += QString::number(koppeling.id2) + toon(&relatie, sizeof relatie, Tekstdrager::relatie, blik);
         }
         std::vector<ClsFeitRecord> feiten;
         boom.leesFeiten(id, itemPersoon, feiten, -1, false);
@@ -124,16 +130,20 @@ inline QString beeld()
                 boom.feiten.leesRecordUitDataBestand(daar, feit.recordnummer) != 1 || daar.id != feit.id)
                 uit += u"the next edit goes to another fact\n"_s;
             feit.recordnummer = 0;
-            uit += toon(&feit, sizeof feit, Tekstdrager::feit);
+            uit += toon(&feit, sizeof feit, Tekstdrager::feit, blik);
         }
         std::vector<ClsMateriaalJoinRecord> media;
         boom.materiaalkoppelingen.leesKoppelingen(id, itemPersoon, media);
         for (ClsMateriaalJoinRecord& koppeling : media) {
             ClsMateriaalRecord item;
             boom.materiaal.leesRecordUitDataBestand(item, boom.materiaallijst.geefKopie(koppeling.id2).recordnummer);
-            uit += toon(&item, offsetof(ClsMateriaalRecord, recordnummer), Tekstdrager::materiaal) +
-                   toon(&koppeling, sizeof koppeling, Tekstdrager::materiaalkoppeling);
+            if (blik == Blik::teksten)
+                item.omschrijving = 0; // that of the link counts
+            uit += toon(&item, offsetof(ClsMateriaalRecord, recordnummer), Tekstdrager::materiaal, blik) +
+                   toon(&koppeling, sizeof koppeling, Tekstdrager::materiaalkoppeling, blik);
         }
+        if (blik == Blik::teksten)
+            continue;
         std::vector<ClsGroepRecord> groepen;
         boom.leesGroepenVanPersoon(id, groepen);
         for (ClsGroepRecord& groep : groepen) {
