@@ -88,7 +88,9 @@ void ControleAllePersonen::meld(std::uint32_t id1, std::uint32_t id2, const QStr
 // The search for duplicates needs namesakes side by side. A copy is sorted, so the user's list is never touched.
 void ControleAllePersonen::bepaalVolgorde()
 {
-    constexpr int opNaamEnGeboorte[] = {2, 3, 5, 6}; // surname, first names, date and place of birth
+    using namespace Personenkolom;
+    constexpr int opNaamEnGeboorte[] = {sorteersleutel(achternaam), sorteersleutel(voornaam), sorteersleutel(geboren),
+                                        sorteersleutel(geborenTe)};
     std::vector<ClsPersoon*> lijst = boom.personenlijst.allePersonen();
     if (Check.Double)
         ClsPersoonVergelijk::sorteer(lijst, opNaamEnGeboorte);

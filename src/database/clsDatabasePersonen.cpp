@@ -119,13 +119,12 @@ int ClsDatabase::positieInPersonenlijst(std::uint32_t id) const
 
 void ClsDatabase::meldPersonenlijstGewijzigd()
 {
-    constexpr int generaties = 18;
     if (bulkdiepte > 0)
         return;
     for (const int sleutel : NsProgrammaSettings::PersonsList.ColumnSort) {
         if (sleutel == 0)
             return;
-        if (sleutel == generaties)
+        if (sleutel == sorteersleutel(Personenkolom::generatie))
             return personenlijst.sorteer(true);
     }
 }

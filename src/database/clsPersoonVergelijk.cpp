@@ -107,66 +107,53 @@ int vergelijkWijziging(const ClsPersoon& a, const ClsPersoon& b)
                    oplopend(stempelA.tijd.waarde(), stempelB.tijd.waarde())});
 }
 
-// The settings name a column of the person list by its number plus one.
-enum Sorteersleutel {
-    opTussenvoegsel = 1,
-    opAchternaam = 2,
-    opVoornaam = 3,
-    opRoepnaam = 4,
-    opGeboorte = 5,
-    opGeboorteplaats = 6,
-    opOverlijden = 8,
-    opOverlijdensplaats = 9,
-    opUitzoeken = 11,
-    opGeslacht = 12,
-    opCode = 13,
-    opWijziging = 15,
-    opNummer = 16,
-    opGeneraties = 18,
-    opMatches = 19
-};
-
-int vergelijkKolom(int sleutel, bool alsEerste, const ClsPersoon& a, const ClsPersoon& b, Bron& bron)
+int vergelijkKolom(Personenkolom::Nummer kolom, bool alsEerste, const ClsPersoon& a, const ClsPersoon& b, Bron& bron)
 {
     const ClsDatabase& boom = *Database;
     const int overleden = oplopend(a.overledenGet(), b.overledenGet());
-    switch (sleutel) {
-    case opTussenvoegsel:
+    switch (kolom) {
+    case Personenkolom::tussenvoegsel:
         return bron.vergelijkTekst(boom.tussenvoegsels, a.geefTussenvoegselId(), b.geefTussenvoegselId());
-    case opAchternaam:
+    case Personenkolom::achternaam:
         return bron.vergelijkTekst(boom.achternamen, a.achternaamGet(), b.achternaamGet());
-    case opVoornaam:
+    case Personenkolom::voornaam:
         return bron.vergelijkTekst(boom.voornamen, a.voornaamGet(), b.voornaamGet());
-    case opRoepnaam:
+    case Personenkolom::roepnaam:
         return bron.vergelijkTekst(boom.voornamen, a.roepnaamGet(), b.roepnaamGet());
-    case opGeboorte:
+    case Personenkolom::geboren:
         return eerste({NsDatum::vergelijkDatums(a.geboortedatumOfVervanger(), b.geboortedatumOfVervanger()),
                        oplopend(a.geboortetijdGet(), b.geboortetijdGet())});
-    case opGeboorteplaats:
+    case Personenkolom::geborenTe:
         return bron.vergelijkTekst(boom.plaatsen, of(a.geboorteplaatsGet(), a.doopplaatsGet()),
                                    of(b.geboorteplaatsGet(), b.doopplaatsGet()));
-    case opOverlijden:
+    case Personenkolom::overleden:
         return eerste(
             {NsDatum::vergelijkDatums(a.overlijdensdatumOfVervanger(), b.overlijdensdatumOfVervanger()), overleden});
-    case opOverlijdensplaats:
+    case Personenkolom::overledenTe:
         return eerste({bron.vergelijkTekst(boom.plaatsen, of(a.overlijdensplaatsGet(), a.begrafenisplaatsGet()),
                                            of(b.overlijdensplaatsGet(), b.begrafenisplaatsGet())),
                        overleden});
-    case opUitzoeken:
+    case Personenkolom::uitzoeken:
         return oplopend(uitzoekmerken(b), uitzoekmerken(a)); // marked before unmarked
-    case opGeslacht:
+    case Personenkolom::geslacht:
         return oplopend(a.geslachtGet(), b.geslachtGet());
-    case opCode:
+    case Personenkolom::code:
         return vergelijkCode(a, b, alsEerste, bron);
-    case opWijziging:
+    case Personenkolom::gewijzigd:
         return vergelijkWijziging(a, b);
-    case opGeneraties:
+    case Personenkolom::generatie:
         return oplopend(bron.generaties(a), bron.generaties(b));
-    case opMatches:
+    case Personenkolom::match:
         return oplopend(b.geefOnlineMatchstatus(), a.geefOnlineMatchstatus()); // most matches first
-    default:
-        return 0;
+    case Personenkolom::nummer:                                                // decides at the end anyway
+    case Personenkolom::symbolen:
+    case Personenkolom::relatie:
+    case Personenkolom::vervallen6:
+    case Personenkolom::vervallen9:
+    case Personenkolom::aantal:
+        break;
     }
+    return 0;
 }
 
 template <class Sleutels>
@@ -174,9 +161,10 @@ std::int16_t vergelijkMet(const Sleutels& sleutels, const ClsPersoon& a, const C
 {
     bool alsEerste = true;
     for (const int sleutel : sleutels) {
-        if (sleutel == 0 || sleutel == opNummer)
+        const Personenkolom::Nummer kolom = Personenkolom::gesorteerdeKolom(sleutel);
+        if (sleutel == 0 || kolom == Personenkolom::nummer)
             break;
-        if (const int uitkomst = vergelijkKolom(sleutel, alsEerste, a, b, bron))
+        if (const int uitkomst = vergelijkKolom(kolom, alsEerste, a, b, bron))
             return static_cast<std::int16_t>(uitkomst);
         alsEerste = false;
     }

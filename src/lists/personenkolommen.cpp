@@ -18,25 +18,26 @@ namespace Personenkolom
 {
 namespace
 {
-constexpr const char16_t* koppen[aantal] = {u"Tussenvoegsel",
-                                            u"Achternaam",
-                                            u"Voornaam",
-                                            u"Roepnaam",
-                                            u"Geboren/gedoopt",
-                                            u"Plaats geboren/gedoopt",
-                                            u"",
-                                            u"Overleden/begraven",
-                                            u"Plaats overleden/begraven",
-                                            u"",
-                                            u"Uitzoeken",
-                                            u"M/V",
-                                            u"Code",
-                                            u"Symbolen",
-                                            u"Gewijzigd",
-                                            u"Intern#",
-                                            u"Relatie",
-                                            u"Generatie",
-                                            u"Match"};
+constexpr const char16_t* koppen[] = {u"Tussenvoegsel",
+                                      u"Achternaam",
+                                      u"Voornaam",
+                                      u"Roepnaam",
+                                      u"Geboren/gedoopt",
+                                      u"Plaats geboren/gedoopt",
+                                      u"",
+                                      u"Overleden/begraven",
+                                      u"Plaats overleden/begraven",
+                                      u"",
+                                      u"Uitzoeken",
+                                      u"M/V",
+                                      u"Code",
+                                      u"Symbolen",
+                                      u"Gewijzigd",
+                                      u"Intern#",
+                                      u"Relatie",
+                                      u"Generatie",
+                                      u"Match"};
+static_assert(std::size(koppen) == aantal);
 
 std::uint32_t eerste(std::uint32_t een, std::uint32_t anders)
 {

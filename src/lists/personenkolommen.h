@@ -1,4 +1,5 @@
 #pragma once
+#include "settings/personenkolom.h"
 #include <QString>
 #include <cstdint>
 #include <vector>
@@ -10,28 +11,6 @@ class ClsPersoon;
 // For the main thread.
 namespace Personenkolom
 {
-// The settings and the sort keys know a column by this number.
-enum Nummer {
-    tussenvoegsel,
-    achternaam,
-    voornaam,
-    roepnaam,
-    geboren,
-    geborenTe,
-    overleden = 7,
-    overledenTe,
-    uitzoeken = 10,
-    geslacht,
-    code,
-    symbolen,
-    gewijzigd,
-    nummer,
-    relatie,
-    generatie,
-    match,
-    aantal
-};
-
 QString kop(int kolom); // untranslated; empty for a column that only keeps its place in the settings
 // Plain text. `metTussenvoegsel` puts the particle behind the surname, "Berg, van den", for a list without its column.
 QString tekst(const ClsDatabase& boom, int kolom, const ClsPersoon& persoon, bool metTussenvoegsel = false);

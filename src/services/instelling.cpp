@@ -100,16 +100,20 @@ template <typename T> void Instelling<T>::schrijf(TIniFile& ini, const QString& 
     schrijfWaarde(ini, sectie, QString::fromLatin1(naam), T(*this));
 }
 
-template <typename T, int N> void Reeks<T, N>::lees(const TIniFile& ini, const QString& sectie)
+template <typename T>
+void leesReeks(const TIniFile& ini, const QString& sectie, const char* naam, std::span<Waarde<T>> waarden,
+               const std::function<T(int)>& standaard)
 {
-    for (int i = 0; i < N; ++i)
-        (*this)[size_t(i)] = leesWaarde(ini, sectie, reeksnaam(naam, i), standaard(i));
+    for (int i = 0; i < std::ssize(waarden); ++i)
+        waarden[size_t(i)] = leesWaarde(ini, sectie, reeksnaam(naam, i), standaard(i));
 }
 
-template <typename T, int N> void Reeks<T, N>::schrijf(TIniFile& ini, const QString& sectie) const
+template <typename T>
+void schrijfReeks(TIniFile& ini, const QString& sectie, const char* naam, std::span<const Waarde<T>> waarden,
+                  Opslag opslag)
 {
-    for (int i = 0; i < N; ++i) {
-        const T waarde = (*this)[size_t(i)];
+    for (int i = 0; i < std::ssize(waarden); ++i) {
+        const T waarde = waarden[size_t(i)];
         if (opslag == Opslag::schrijvenTotLege && isLegeTekst(waarde))
             return;
         schrijfWaarde(ini, sectie, reeksnaam(naam, i), waarde);
@@ -119,14 +123,12 @@ template <typename T, int N> void Reeks<T, N>::schrijf(TIniFile& ini, const QStr
 template class Instelling<bool>;
 template class Instelling<int>;
 template class Instelling<QString>;
-template class Reeks<int, 5>;
-template class Reeks<int, 6>;
-template class Reeks<int, 7>;
-template class Reeks<int, 8>;
-template class Reeks<int, 19>;
-template class Reeks<QString, 4>;
-template class Reeks<QString, 10>;
-template class Reeks<QString, 16>;
+template void leesReeks(const TIniFile&, const QString&, const char*, std::span<Waarde<int>>,
+                        const std::function<int(int)>&);
+template void leesReeks(const TIniFile&, const QString&, const char*, std::span<Waarde<QString>>,
+                        const std::function<QString(int)>&);
+template void schrijfReeks(TIniFile&, const QString&, const char*, std::span<const Waarde<int>>, Opslag);
+template void schrijfReeks(TIniFile&, const QString&, const char*, std::span<const Waarde<QString>>, Opslag);
 
 std::function<QString()> laterVertaald(const char16_t* tekst)
 {

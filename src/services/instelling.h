@@ -4,6 +4,7 @@
 #include <atomic>
 #include <functional>
 #include <initializer_list>
+#include <span>
 #include <vector>
 
 class TIniFile;
@@ -122,6 +123,13 @@ using Vlag = Instelling<bool>;
 using Getal = Instelling<int>;
 using Tekst = Instelling<QString>;
 
+template <typename T>
+void leesReeks(const TIniFile& ini, const QString& sectie, const char* naam, std::span<Waarde<T>> waarden,
+               const std::function<T(int)>& standaard);
+template <typename T>
+void schrijfReeks(TIniFile& ini, const QString& sectie, const char* naam, std::span<const Waarde<T>> waarden,
+                  Opslag opslag);
+
 // Keys that differ in their last character, as ColumnWidth0, ColumnWidth1 and on; in code one array.
 template <typename T, int N> class Reeks : public std::array<Waarde<T>, N>, public Sleutel
 {
@@ -146,8 +154,14 @@ public:
         for (int i = vanaf; i < tot; ++i)
             (*this)[size_t(i)] = standaard(i);
     }
-    void lees(const TIniFile& ini, const QString& sectie) override;
-    void schrijf(TIniFile& ini, const QString& sectie) const override;
+    void lees(const TIniFile& ini, const QString& sectie) override
+    {
+        leesReeks<T>(ini, sectie, naam, *this, standaard);
+    }
+    void schrijf(TIniFile& ini, const QString& sectie) const override
+    {
+        schrijfReeks<T>(ini, sectie, naam, *this, opslag);
+    }
 
 private:
     const char* naam; // ends in the "0" or "A" of the first key

@@ -60,7 +60,23 @@ Sectie* const secties[] = {
     &System,         &Debugger,       &CustomColors, &WebAddress,
 };
 
-constexpr int kolomMatch = 18;
+// By the number of the column.
+constexpr struct {
+    int breedte;
+    bool isZichtbaar = true;
+} personenkolommen[] = {{55, false}, {125},       {125},       {75, false}, {70},        {110},        {60, false},
+                        {70},        {110},       {60, false}, {55},        {25, false}, {100, false}, {100},
+                        {140},       {70, false}, {250},       {75, false}, {50}};
+static_assert(std::size(personenkolommen) == Personenkolom::aantal);
+
+// From left to right. A new column goes last: the settings of before have a place for the others only.
+constexpr int kolomvolgorde[] = {
+    Personenkolom::symbolen,   Personenkolom::match,         Personenkolom::nummer,    Personenkolom::code,
+    Personenkolom::geslacht,   Personenkolom::tussenvoegsel, Personenkolom::generatie, Personenkolom::achternaam,
+    Personenkolom::voornaam,   Personenkolom::roepnaam,      Personenkolom::geboren,   Personenkolom::geborenTe,
+    Personenkolom::relatie,    Personenkolom::vervallen6,    Personenkolom::overleden, Personenkolom::overledenTe,
+    Personenkolom::vervallen9, Personenkolom::uitzoeken,     Personenkolom::gewijzigd};
+static_assert(std::size(kolomvolgorde) == Personenkolom::aantal);
 } // namespace
 
 int halveSchermbreedte()
@@ -77,18 +93,19 @@ int halveSchermhoogte()
 
 int breedtePersonenkolom(int kolom)
 {
-    constexpr int breedten[] = {55, 125, 125, 75, 70, 110, 60, 70, 110, 60, 55, 25, 100, 100, 140, 70, 250, 75};
-    if (kolom == kolomMatch)
-        return onlineServerStatus == osUitgeschakeld ? 0 : 50;
-    return breedten[kolom];
+    if (kolom == Personenkolom::match && onlineServerStatus == osUitgeschakeld)
+        return 0;
+    return personenkolommen[kolom].breedte;
 }
 
 int zichtbareBreedtePersonenkolom(int kolom)
 {
-    constexpr int verborgen[] = {0, 3, 6, 9, 11, 12, 15, 17};
-    return std::find(std::begin(verborgen), std::end(verborgen), kolom) == std::end(verborgen)
-               ? breedtePersonenkolom(kolom)
-               : 0;
+    return personenkolommen[kolom].isZichtbaar ? breedtePersonenkolom(kolom) : 0;
+}
+
+int personenkolomOpPlaats(int plaats)
+{
+    return kolomvolgorde[plaats];
 }
 
 QString SectieCustomColors::eigenKleur(int nummer)
@@ -136,8 +153,6 @@ QString geefProfielnaam()
 void leesIni(const QString& bestand)
 {
     const TIniFile ini(bestand.isEmpty() ? programmaSettingsPad() : bestand);
-    PersonsList.gemarkeerdeKolommen[0] = 13;
-    PersonsList.gemarkeerdeKolommen[1] = 16;
     for (Sectie* sectie : secties)
         sectie->lees(ini);
 

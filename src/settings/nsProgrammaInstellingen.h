@@ -1,5 +1,6 @@
 #pragma once
 #include "services/instelling.h"
+#include "settings/personenkolom.h"
 #include <QStringList>
 
 // What the program remembers by itself between two runs: window places, list columns, the options last chosen in a
@@ -165,17 +166,17 @@ struct SectiePath : Sectie {
 // width now, 0 when hidden. ColumnSort: 1 + the column of each sort key, ended by 0.
 int breedtePersonenkolom(int kolom);
 int zichtbareBreedtePersonenkolom(int kolom);
+int personenkolomOpPlaats(int plaats);
 struct SectiePersonsList : Vensterplaats {
     Vlag Visible{this, "Visible", false};
-    Reeks<int, 19> ColumnOrder{
-        this, "ColumnOrder0", {13, 18, 15, 12, 11, 0, 17, 1, 2, 3, 4, 5, 16, 6, 7, 8, 9, 10, 14}};
-    Reeks<int, 19> ColumnWidth{this, "ColumnWidth0", breedtePersonenkolom};
-    Reeks<int, 19> ColumnVWidth{this, "ColumnVWidth0", zichtbareBreedtePersonenkolom};
-    Reeks<int, 19> ColumnSort{this, "ColumnSort0", {2, 3}};
+    using PerKolom = Reeks<int, Personenkolom::aantal>;
+    PerKolom ColumnOrder{this, "ColumnOrder0", personenkolomOpPlaats};
+    PerKolom ColumnWidth{this, "ColumnWidth0", breedtePersonenkolom};
+    PerKolom ColumnVWidth{this, "ColumnVWidth0", zichtbareBreedtePersonenkolom};
+    PerKolom ColumnSort{
+        this, "ColumnSort0", {sorteersleutel(Personenkolom::achternaam), sorteersleutel(Personenkolom::voornaam)}};
     Vlag LockSort{this, "LockSort", false};
     Getal Sort{this, "Sort", 1};
-    // The marked columns, ended by the first 0; not in the file.
-    std::array<int, 19> gemarkeerdeKolommen{};
 };
 
 struct SectieRelationship : Vensterplaats {

@@ -42,11 +42,12 @@ struct Bits {
     std::vector<Vlagwaarde> velden;
 };
 
-template <size_t N> Getallen rij(int plaats, std::array<Waarde<int>, N>& reeks)
+// The person list had 19 columns then.
+Getallen kolommen(int plaats, SectiePersonsList::PerKolom& reeks)
 {
     Getallen uit{plaats, {}};
-    for (Waarde<int>& waarde : reeks)
-        uit.velden.push_back(&waarde);
+    for (std::size_t kolom = 0; kolom < 19; ++kolom)
+        uit.velden.push_back(&reeks[kolom]);
     return uit;
 }
 
@@ -78,9 +79,9 @@ std::vector<Getallen> getallen()
         {288, {&PreferencesScreen.ColorStandard}},
         {300,
          {&PreferencesScreen.ColorAncestors, &PreferencesScreen.ColorDescendants, &PreferencesScreen.ColorTreeRoot}},
-        rij(844, PersonsList.ColumnVWidth),
-        rij(924, PersonsList.ColumnOrder),
-        rij(1084, PersonsList.ColumnWidth),
+        kolommen(844, PersonsList.ColumnVWidth),
+        kolommen(924, PersonsList.ColumnOrder),
+        kolommen(1084, PersonsList.ColumnWidth),
         {6448, {&PreferencesReport.FontSize}},
         {6592,
          {&MainScreen.MaterialWidth, &MainScreen.PanelCenterWidth, &MainScreen.ToolBarFileLeft,
@@ -88,7 +89,7 @@ std::vector<Getallen> getallen()
           &MainScreen.ToolBarFamilyLeft, &MainScreen.ToolBarFamilyTop, &MainScreen.ToolBarReportLeft,
           &MainScreen.ToolBarReportTop}},
         {6892, {&PreferencesReportText.ImageWidth, &PreferencesReportText.ImageHeight, &Graphic.ImageWidth}},
-        rij(6908, PersonsList.ColumnSort),
+        kolommen(6908, PersonsList.ColumnSort),
         hoogteEerst(6992, MainScreen),
         hoogteEerst(7008, PersonsList),
         breedteEerst(7024, ImageViewer),
