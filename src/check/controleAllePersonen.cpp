@@ -18,14 +18,13 @@ const QString& regeleinde = ClsControleerGegevens::regeleinde;
 void vraagOfMarkerenMag()
 {
     constexpr std::uint32_t veiligeLeeftijd = 100;
-    constexpr int vraagnummer = 9;
     const int grens = Check.AgeLimit;
     if (!Check.Mark || std::uint32_t(grens) >= veiligeLeeftijd)
         return;
     QString vraag = ClsVertaler::vertaal(
         u"Hierdoor worden alle personen van %s jaar en ouder automatisch gemarkeerd als overleden. Wilt u dit?"_s);
-    if (stelVraagOnthoudVast(vraagnummer, omNietWeerVragen, vraag.replace(u"%s"_s, QString::number(grens))) !=
-        Antwoord::ja)
+    if (stelVraagOnthoudVast(Onthoudvraag::oudenAlsOverledenMerken, omNietWeerVragen,
+                             vraag.replace(u"%s"_s, QString::number(grens))) != Antwoord::ja)
         Check.Mark = false;
 }
 

@@ -46,11 +46,16 @@ QString instellingenbestand()
     return buitenwereld().programmamap() + programmaIniNaam;
 }
 
+QString sleutel(Onthoudvraag vraag)
+{
+    return QString::number(int(vraag));
+}
+
 // -1 without one. A settings file that can't be read must not keep the user from answering.
-int bewaardAntwoord(int nummer)
+int bewaardAntwoord(Onthoudvraag vraag)
 {
     try {
-        return TIniFile(instellingenbestand()).ReadInteger(sectie, QString::number(nummer), -1);
+        return TIniFile(instellingenbestand()).ReadInteger(sectie, sleutel(vraag), -1);
     } catch (const Exception& fout) {
         Diagnose::uitzondering(QStringLiteral("bewaardAntwoord"), fout);
         return -1;
@@ -75,37 +80,36 @@ void toonInformatie(const QString& text)
 
 Antwoord stelVraag(const QString& text, bool metAnnuleer, Vooraf vooraf)
 {
-    return stelVraagMetOnthouden(0, omGeen, text, QStringLiteral("Vraag"), metAnnuleer, vooraf);
+    return stelVraagMetOnthouden(Onthoudvraag::geen, omGeen, text, QStringLiteral("Vraag"), metAnnuleer, vooraf);
 }
 
-Antwoord stelVraagOnthoud(int nummer, const QString& text, Vooraf vooraf)
+Antwoord stelVraagOnthoud(Onthoudvraag vraag, const QString& text, Vooraf vooraf)
 {
-    return stelVraagMetOnthouden(nummer, omAntwoord, text, QStringLiteral("Vraag"), false, vooraf);
+    return stelVraagMetOnthouden(vraag, omAntwoord, text, QStringLiteral("Vraag"), false, vooraf);
 }
 
-Antwoord stelVraagOnthoudVast(int nummer, int onthoudModus, const QString& text, Vooraf vooraf)
+Antwoord stelVraagOnthoudVast(Onthoudvraag vraag, int onthoudModus, const QString& text, Vooraf vooraf)
 {
-    return stelVraagMetOnthouden(nummer, onthoudModus, text, QStringLiteral("Vraag"), false, vooraf);
+    return stelVraagMetOnthouden(vraag, onthoudModus, text, QStringLiteral("Vraag"), false, vooraf);
 }
 
-Antwoord stelVraagMetOnthouden(int nummer, int onthoudModus, const QString& text, const QString& titel,
+Antwoord stelVraagMetOnthouden(Onthoudvraag vraag, int onthoudModus, const QString& text, const QString& titel,
                                bool metAnnuleer, Vooraf vooraf)
 {
     if (vooraf)
         return *vooraf;
-    if (nummer != 0) {
-        const int bewaard = bewaardAntwoord(nummer);
+    if (vraag != Onthoudvraag::geen) {
+        const int bewaard = bewaardAntwoord(vraag);
         if (bewaard != -1)
             return isJa(bewaard) ? Antwoord::ja : Antwoord::nee;
     }
     const IMeldingen::Antwoord antwoord =
-        toon({ClsVertaler::vertaal(text), ClsVertaler::vertaal(titel), IMeldingen::Soort::vraag, nummer, onthoudModus,
+        toon({ClsVertaler::vertaal(text), ClsVertaler::vertaal(titel), IMeldingen::Soort::vraag, onthoudModus,
               metAnnuleer && onthoudModus == omGeen, false});
-    if (antwoord.resultaat != knopAnnuleer && nummer != 0 && antwoord.onthouden) {
+    if (antwoord.resultaat != knopAnnuleer && vraag != Onthoudvraag::geen && antwoord.onthouden) {
         try {
             TIniFile ini(instellingenbestand());
-            ini.WriteInteger(sectie, QString::number(nummer),
-                             onthoudModus != omAntwoord ? onthoudModus : antwoord.resultaat);
+            ini.WriteInteger(sectie, sleutel(vraag), onthoudModus != omAntwoord ? onthoudModus : antwoord.resultaat);
             ini.UpdateFile();
         } catch (const Exception& fout) { // the answer itself still counts
             Diagnose::uitzondering(QStringLiteral("stelVraagMetOnthouden"), fout);
@@ -126,6 +130,6 @@ bool toonVraag(const QString& text, const QString& titel, Vooraf vooraf)
     if (vooraf)
         return vooraf == Antwoord::ja;
     const IMeldingen::Antwoord antwoord =
-        toon({ClsVertaler::vertaal(text), ClsVertaler::vertaal(titel), IMeldingen::Soort::vraag, 0, -1, false, true});
+        toon({ClsVertaler::vertaal(text), ClsVertaler::vertaal(titel), IMeldingen::Soort::vraag, omGeen, false, true});
     return isJa(antwoord.resultaat);
 }

@@ -5,6 +5,18 @@
 // What the check box of a question offers. Ticked, it stores the answer under the question's number.
 enum eOnthoudmodus : int { omGeen = -1, omAntwoord = 0, omAltijdJa = 1, omAltijdNee = 2, omNietWeerVragen = 6 };
 
+// The questions whose answer can be remembered. The settings file keeps it under this number, so a new question takes
+// the next one, and never that of a question that has gone.
+enum class Onthoudvraag : int {
+    geen = 0,
+    veiligheidskopie = 2,
+    feitVerwijderen = 3,
+    afsluiten = 6,
+    tussenvoegselsConverteren = 8,
+    oudenAlsOverledenMerken = 9,
+    bestandOntkoppelen = 12
+};
+
 // The one door for messages and questions. Logic calls the functions; the program puts its boxes behind them, a test
 // its script. Without either an error goes to the standard error output and a question is answered No.
 class IMeldingen
@@ -15,7 +27,6 @@ public:
         QString text; // translated
         QString titel;
         Soort soort = Soort::vraag;
-        int nummer = 0; // of the remembered answer; 0: none
         int onthoudModus = omGeen;
         bool metAnnuleer = false;
         bool neeFocus = false;
@@ -44,10 +55,11 @@ enum class Antwoord { nee, ja, annuleer };
 // `vooraf` answers without asking. Cancel comes only where it was offered, with `metAnnuleer`.
 using Vooraf = std::optional<Antwoord>;
 [[nodiscard]] Antwoord stelVraag(const QString& text, bool metAnnuleer = false, Vooraf vooraf = {});
-[[nodiscard]] Antwoord stelVraagOnthoud(int nummer, const QString& text, Vooraf vooraf = {});
-[[nodiscard]] Antwoord stelVraagOnthoudVast(int nummer, int onthoudModus, const QString& text, Vooraf vooraf = {});
-[[nodiscard]] Antwoord stelVraagMetOnthouden(int nummer, int onthoudModus, const QString& text, const QString& titel,
-                                             bool metAnnuleer, Vooraf vooraf = {});
+[[nodiscard]] Antwoord stelVraagOnthoud(Onthoudvraag vraag, const QString& text, Vooraf vooraf = {});
+[[nodiscard]] Antwoord stelVraagOnthoudVast(Onthoudvraag vraag, int onthoudModus, const QString& text,
+                                            Vooraf vooraf = {});
+[[nodiscard]] Antwoord stelVraagMetOnthouden(Onthoudvraag vraag, int onthoudModus, const QString& text,
+                                             const QString& titel, bool metAnnuleer, Vooraf vooraf = {});
 // These two put the focus on No. True: Yes.
 bool vraagJaNee(const QString& text, Vooraf vooraf = {});
 bool toonVraag(const QString& text, const QString& titel, Vooraf vooraf = {});

@@ -54,18 +54,19 @@ TEST_F(VraagTest, ARememberedAnswerIsGivenWithoutTheBox)
         vind<QCheckBox>("chkRememberAnswer")->click();
         knop("butNo")->click();
     });
-    EXPECT_EQ(stelVraagOnthoud(2, tekst), Antwoord::nee);
+    EXPECT_EQ(stelVraagOnthoud(Onthoudvraag::veiligheidskopie, tekst), Antwoord::nee);
     EXPECT_EQ(bewaard(2), 7);
-    EXPECT_EQ(stelVraagOnthoud(2, tekst), Antwoord::nee);
+    EXPECT_EQ(stelVraagOnthoud(Onthoudvraag::veiligheidskopie, tekst), Antwoord::nee);
     EXPECT_EQ(getoond, 1);
-    EXPECT_EQ(stelVraagOnthoud(2, tekst, Antwoord::ja), Antwoord::ja) << "a preset goes before a remembered answer";
+    EXPECT_EQ(stelVraagOnthoud(Onthoudvraag::veiligheidskopie, tekst, Antwoord::ja), Antwoord::ja)
+        << "a preset goes before a remembered answer";
 
     // The box is cleared for the next question that has one.
     zodra([&] {
         EXPECT_FALSE(vind<QCheckBox>("chkRememberAnswer")->isChecked());
         knop("butYes")->click();
     });
-    EXPECT_EQ(stelVraagOnthoud(8, tekst), Antwoord::ja);
+    EXPECT_EQ(stelVraagOnthoud(Onthoudvraag::tussenvoegselsConverteren, tekst), Antwoord::ja);
     EXPECT_EQ(bewaard(8), -1);
 }
 
@@ -88,16 +89,16 @@ TEST_F(VraagTest, AnAlwaysAnswerComesFromItsOwnButton)
             EXPECT_EQ(knop("butNo")->isEnabled(), geval.nee) << geval.modus;
             knop(geval.kies)->click();
         });
-        EXPECT_EQ(stelVraagOnthoudVast(nummer, geval.modus, tekst), geval.uitkomst);
+        EXPECT_EQ(stelVraagOnthoudVast(Onthoudvraag(nummer), geval.modus, tekst), geval.uitkomst);
         EXPECT_EQ(bewaard(nummer), geval.modus ? geval.modus : 6);
-        EXPECT_EQ(stelVraagOnthoudVast(nummer, geval.modus, tekst), geval.uitkomst);
+        EXPECT_EQ(stelVraagOnthoudVast(Onthoudvraag(nummer), geval.modus, tekst), geval.uitkomst);
     }
     // Closing the box is No, and "always Yes" is not remembered by it.
     zodra([&] {
         vind<QCheckBox>("chkRememberAnswer")->click();
         sluitMet(Qt::Key_Escape);
     });
-    EXPECT_EQ(stelVraagOnthoudVast(3, 6, tekst), Antwoord::nee);
+    EXPECT_EQ(stelVraagOnthoudVast(Onthoudvraag::feitVerwijderen, omNietWeerVragen, tekst), Antwoord::nee);
     EXPECT_EQ(bewaard(3), -1);
 }
 
@@ -194,7 +195,7 @@ TEST_F(VraagTest, AnUnreadableSettingsFileAsksAgain)
 {
     QDir(testmap()).mkpath(QStringLiteral("programma/Kwistel.ini")); // a folder in its place
     druk("butYes");
-    EXPECT_EQ(stelVraagOnthoud(2, tekst), Antwoord::ja);
+    EXPECT_EQ(stelVraagOnthoud(Onthoudvraag::veiligheidskopie, tekst), Antwoord::ja);
 }
 
 TEST_F(VraagTest, AnInputIsNeverEmpty)

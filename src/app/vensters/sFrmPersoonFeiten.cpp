@@ -55,7 +55,7 @@ struct TFrmPersoon::Feitenpagina {
 
 namespace
 {
-constexpr int vraagFeitVerwijderen = 3, hoogsteFeitrij = 100;
+constexpr int hoogsteFeitrij = 100;
 
 std::array<Instellingen::Getal*, fkNotitie> kolombreedten()
 {
@@ -246,7 +246,7 @@ void TFrmPersoon::FeitVerwijderenClick()
     if (!feitenpagina->gekozen())
         return;
     const ClsFeitRecord feit = *feitenpagina->gekozen();
-    if (stelVraagOnthoudVast(vraagFeitVerwijderen, omAltijdJa, ClsVertaler::vertaal(u"Feit verwijderen?"_s)) !=
+    if (stelVraagOnthoudVast(Onthoudvraag::feitVerwijderen, omAltijdJa, ClsVertaler::vertaal(u"Feit verwijderen?"_s)) !=
         Antwoord::ja)
         return;
     verwijderFeit(*Database, huidigePersoon->persoonId, feit);

@@ -37,7 +37,6 @@ struct TFrmPersoon::Materiaalpaneel : Ui::CmpMateriaalpaneel {
 
 namespace
 {
-constexpr int vraagOntkoppelen = 12; // the number under which its answer is remembered
 const QString toevoeghint = u"Gebruik rechter muisknop voor toevoegen en verwijderen van materiaal"_s;
 
 int fotoIndex()
@@ -349,7 +348,7 @@ void TFrmPersoon::MitMatVerwijderenClick()
 {
     veldVastleggen();
     if (fotoIndex() < 0 ||
-        stelVraagOnthoudVast(vraagOntkoppelen, omAltijdJa, u"Bestand ontkoppelen?"_s) != Antwoord::ja)
+        stelVraagOnthoudVast(Onthoudvraag::bestandOntkoppelen, omAltijdJa, u"Bestand ontkoppelen?"_s) != Antwoord::ja)
         return;
     Materiaalbeheer::ontkoppelBestand(*Database, huidigePersoon->persoonId, huidigePersoon->huidigMateriaalId());
     huidigePersoon->laadMateriaal();

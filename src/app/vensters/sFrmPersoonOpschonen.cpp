@@ -25,9 +25,8 @@ void meldNietMogelijk(const QString& reden, bool opschonen)
 
 void converteerTussenvoegsels(TFrmPersoon& venster)
 {
-    constexpr int vraagnummer = 8;
     venster.veldVastleggen();
-    if (stelVraagOnthoud(vraagnummer,
+    if (stelVraagOnthoud(Onthoudvraag::tussenvoegselsConverteren,
                          vertaald(u"Tussenvoegsels converteren? Dit kan niet ongedaan gemaakt worden."_s)) !=
         Antwoord::ja)
         return;

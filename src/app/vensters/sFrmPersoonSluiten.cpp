@@ -20,11 +20,6 @@
 
 using namespace Qt::StringLiterals;
 
-namespace
-{
-constexpr int vraagAfsluiten = 6;
-}
-
 // The person that is shown now is shown again at the next opening. Nobody loses anything when that can't be written.
 void TFrmPersoon::schrijfHeader()
 {
@@ -100,7 +95,8 @@ void TFrmPersoon::FormClose(Sluitactie& actie)
     actie = Sluitactie::weiger; // also when something goes wrong
     veldVastleggen();
     if (!sessieEinde && !isGewijzigd() &&
-        stelVraagOnthoudVast(vraagAfsluiten, omAltijdJa, ClsVertaler::vertaal(u"Kwistel afsluiten?"_s)) != Antwoord::ja)
+        stelVraagOnthoudVast(Onthoudvraag::afsluiten, omAltijdJa, ClsVertaler::vertaal(u"Kwistel afsluiten?"_s)) !=
+            Antwoord::ja)
         return;
     if (!sluitBestandMetVraag(true))
         return;

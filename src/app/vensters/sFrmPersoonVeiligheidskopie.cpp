@@ -27,8 +27,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-constexpr int vraagVeiligheidskopie = 2;
-
 // Empty after Cancel.
 QString kiesArchief(QWidget* eigenaar)
 {
@@ -137,7 +135,7 @@ void TFrmPersoon::veiligheidskopieGereed(bool gelukt, const QString& pad, bool b
 void TFrmPersoon::veiligheidskopieBijSluiten()
 {
     if (!Database->bewaard || !PreferencesBackup.BackupOnExit || !Database->heeftStamboombestand() ||
-        stelVraagOnthoud(vraagVeiligheidskopie, vertaald(u"Veiligheidskopie maken?"_s)) != Antwoord::ja)
+        stelVraagOnthoud(Onthoudvraag::veiligheidskopie, vertaald(u"Veiligheidskopie maken?"_s)) != Antwoord::ja)
         return;
     QString pad = automatischeKopienaam(Database->naam);
     if (!archiefInGebruik.isEmpty() && Bestandssysteem::zelfdeBestand(pad, archiefInGebruik)) // of this very minute
