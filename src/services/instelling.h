@@ -78,17 +78,17 @@ public:
 class Sectie
 {
 public:
-    Sectie(const char* naam) : naam(QString::fromLatin1(naam)) {}
+    Sectie(const char* naam) : naam(QString::fromLatin1(naam)) { alle.push_back(this); }
+    ~Sectie() { std::erase(alle, this); }
     Sectie(const Sectie&) = delete;
     Sectie& operator=(const Sectie&) = delete;
     void lees(const TIniFile& ini);
     void schrijf(TIniFile& ini) const;
 
     const QString naam;
-
-private:
-    friend class Sleutel;
     std::vector<Sleutel*> sleutels; // in the order of the table
+    // Every section that exists, so that a test can see whether one was left out of its file.
+    static inline std::vector<const Sectie*> alle;
 };
 
 template <typename T> class Instelling : public Waarde<T>, public Sleutel

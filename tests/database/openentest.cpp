@@ -43,7 +43,7 @@ TEST(Boom, PadenEnBestanden)
     EXPECT_EQ(boom.basispad, boom.werkmap + u"/Familie.oud"_s);
     EXPECT_FALSE(mapBestaat(boom.werkmap));
 
-    EXPECT_EQ(boom.bestanden.size(), 48u);
+    EXPECT_EQ(boom.bestanden.size(), bestandsoorten.size());
     EXPECT_FALSE(boom.bestanden.contains(eKwistelbestand(5)) || boom.bestanden.contains(eKwistelbestand(6)));
     for (const auto& [soort, bestand] : boom.bestanden)
         EXPECT_EQ(bestand->bestandsoort, soort == kbGroepTekst ? kbGroep : soort);

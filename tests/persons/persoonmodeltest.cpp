@@ -32,7 +32,6 @@ struct Persoonmodel : testing::Test {
 
 TEST(Sjabloontokens, FindsNamesAndTheirTwins)
 {
-    EXPECT_EQ(ClsSjabloonTokens::tabel().size(), 590u);
     struct {
         QString naam;
         int id;

@@ -17,13 +17,12 @@ using namespace NsProgrammaSettings;
 
 namespace
 {
-int aantalSleutels(const QString& pad)
+// What this key would write by itself.
+QStringList namenVan(const Sectie& sectie, const Sleutel& sleutel)
 {
-    const TIniFile ini(pad);
-    int aantal = 0;
-    for (const QString& sectie : ini.ReadSections())
-        aantal += int(ini.ReadSection(sectie).size());
-    return aantal;
+    TIniFile alleen(testmap() + u"nergens.ini"_s);
+    sleutel.schrijf(alleen, sectie.naam);
+    return alleen.ReadSection(sectie.naam);
 }
 } // namespace
 
@@ -31,12 +30,21 @@ TEST(Instellingen, NewFilesHoldEveryKey)
 {
     Debugger.FileHistory.clear();
     laadSettings();
-    // 181 keys, less the test keys, those of the online option and those that only a hand writes.
-    EXPECT_EQ(aantalSleutels(profielpad()), isTestversie ? 175 : 171);
+    const TIniFile profiel(profielpad()), programma(programmaSettingsPad());
+    for (const Sectie* sectie : Sectie::alle) {
+        QStringList bekend;
+        for (const Sleutel* sleutel : sectie->sleutels)
+            for (const QString& naam : namenVan(*sectie, *sleutel)) {
+                const std::string plaats = (sectie->naam + u'.' + naam).toStdString();
+                EXPECT_FALSE(bekend.contains(naam, Qt::CaseInsensitive)) << plaats << " is declared twice";
+                bekend << naam;
+                if (sleutel->opslag == Opslag::altijd) {
+                    EXPECT_NE(profiel.ValueExists(sectie->naam, naam), programma.ValueExists(sectie->naam, naam))
+                        << plaats;
+                }
+            }
+    }
     EXPECT_EQ(TIniFile(profielpad()).ReadString(u"PreferencesMain"_s, u"FontSize"_s, {}), u"12");
-    // 468 keys are read. Not written: three of the debugger and ten empty recent reports; written only: the older name
-    // of a lock and three of a seventh column.
-    EXPECT_EQ(aantalSleutels(programmaSettingsPad()), 468 - 3 - 10 + 4);
     EXPECT_EQ(TIniFile(programmaSettingsPad()).ReadString(u"PersonsList"_s, u"ColumnOrder0"_s, {}), u"13");
     EXPECT_EQ(TIniFile(programmaSettingsPad()).ReadString(u"Profile"_s, u"Ini"_s, {}), u"Kwistel.ini");
     EXPECT_EQ(TIniFile(programmaSettingsPad()).ReadString(u"CustomColors"_s, u"ColorP"_s, {}), u"FFFFE9");

@@ -218,16 +218,20 @@ TEST(Sjabloonlexer, EenStapLeestAlleenEenTokenDatDirectVolgt)
 
 TEST(Sjabloontokens, ElkeNaamWordtGevondenOokNaNieuweFuncties)
 {
+    const QStringList tweedeNamen = {u"_FACTREMA"_s, u"_RELADIV"_s, u"_RELACDAT"_s, u"_PRIVFILT"_s};
     ClsSjabloonTokens tokens;
+    std::set<QString> namen;
     std::set<int> nummers;
     for (int i = 0; i < 2000; i += 7)
         EXPECT_TRUE(tokens.voegFunctieToe(u"F%1"_s.arg(i), {}));
     EXPECT_FALSE(tokens.voegFunctieToe(u"_SURN"_s, {}));
     for (const ClsSjabloonIdentifier& woord : ClsSjabloonTokens::tabel()) {
         EXPECT_EQ(tokens.element(tokens.zoek(woord.naam)).id, woord.id);
-        nummers.insert(woord.id);
+        EXPECT_TRUE(namen.insert(woord.naam).second) << woord.naam.toStdString();
+        if (!tweedeNamen.contains(woord.naam)) {
+            EXPECT_TRUE(nummers.insert(woord.id).second) << woord.naam.toStdString() << " has the number of another";
+        }
     }
-    EXPECT_EQ(nummers.size(), 586u);
     EXPECT_EQ(tokens.zoek(u""), 0);
     EXPECT_EQ(tokens.element(tokens.zoek(u"F14")).id, tkFunctie);
     EXPECT_EQ(tokens.element(tokens.zoek(u"F15")).naam, u"error"_s);
