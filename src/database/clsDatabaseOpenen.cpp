@@ -28,9 +28,6 @@ const QString nietTeSchrijven =
     u"De stamboom kan niet worden geopend. Controleer of de schijf vol is, of dat er niet op "
     "de schijf geschreven mag worden."_s;
 
-// What controleerBestandsversie tells, in the order in which it counts.
-enum Versievlag : std::uint32_t { nietHerkend = 1, nieuwer = 2, teOud = 4, converteerbaar = 8 };
-
 // Another whole tree file stands where the one stood that this work folder came from. One that is cut short doesn't
 // count: the work folder may be the last good copy then.
 bool isVervangen(const ClsWerkmap& map, const QString& stamboompad)

@@ -19,7 +19,6 @@ using namespace Qt::StringLiterals;
 namespace
 {
 constexpr qint64 megabyte = 1048576, kleinsteRuimte = 5 * megabyte;
-constexpr std::uint32_t nietHerkend = 1, converteerbaar = 8; // see ClsDatabase::controleerBestandsversie
 
 // Sizes may be made up. The sum stops at a number that no disk holds and that can still be doubled.
 qint64 totaleGrootte(const ZipLezer& zip, const std::vector<int>& ingangen)
@@ -87,8 +86,8 @@ QString Uitpakker::pakUit(int ingang, const Kladmap& klad) const
 void Uitpakker::keur(const QString& bestand) const
 {
     const std::uint32_t vlaggen = ClsDatabase::controleerBestandsversie(bestand);
-    const bool bruikbaar = (vlaggen & ~converteerbaar) == 0 && !NsBestand::vingerafdruk(bestand).isEmpty();
-    if (!bruikbaar && (vlaggen & nietHerkend || Bestandssysteem::bestaat(opdracht.stamboompad)))
+    const bool bruikbaar = (vlaggen & ~ClsDatabase::converteerbaar) == 0 && !NsBestand::vingerafdruk(bestand).isEmpty();
+    if (!bruikbaar && (vlaggen & ClsDatabase::nietHerkend || Bestandssysteem::bestaat(opdracht.stamboompad)))
         throw Exception(vertaald(u"De stamboom in de veiligheidskopie is beschadigd of van een andere versie."_s));
 }
 
@@ -293,7 +292,7 @@ bool bewaarTeruggezet(ClsDatabase& boom, const Terugzetting& opdracht)
         NsEigenschappen::vervang(waarden);
         boom.zetGewijzigd(true);
     }
-    if (!boom.isGewijzigd() && boom.controleVlaggen == converteerbaar)
+    if (!boom.isGewijzigd() && boom.controleVlaggen == ClsDatabase::converteerbaar)
         return true; // the conversion has just written it
     boom.zetGewijzigd(true);
     return boom.bewaar();

@@ -136,18 +136,10 @@ void TFrmRapport::stop()
 
 void TFrmRapport::AfbrekenClick()
 {
-    switch (stand) {
-    case Stand::voorbereid:
-        ui->Afbreken->setText(ClsVertaler::vertaal(u"Annuleer"_s));
-        ui->Naam->setText(ClsVertaler::vertaal(u"Bezig met het genereren van rapport"_s) + u' ' +
-                          NsRapportHelper::geefRapportnaam(loop.rapportSjabloonnaam));
-        return start();
-    case Stand::bezig:
+    if (stand == Stand::bezig)
         return stop();
-    case Stand::afgelopen:
-        toonResultaat();
-        return zetModaalResultaat(mrOk);
-    }
+    toonResultaat();
+    zetModaalResultaat(mrOk);
 }
 
 // ---- the end of a run
@@ -229,8 +221,12 @@ void TFrmRapport::ruimOp()
 void TFrmRapport::FormShow()
 {
     zetOpPlaats(this, ReportDialog, Plaatsvolgorde::linksBoven);
-    if (stand == Stand::voorbereid && worker)
-        AfbrekenClick();
+    if (stand != Stand::voorbereid || !worker)
+        return;
+    ui->Afbreken->setText(ClsVertaler::vertaal(u"Annuleer"_s));
+    ui->Naam->setText(ClsVertaler::vertaal(u"Bezig met het genereren van rapport"_s) + u' ' +
+                      NsRapportHelper::geefRapportnaam(loop.rapportSjabloonnaam));
+    start();
 }
 
 void TFrmRapport::FormHide()
