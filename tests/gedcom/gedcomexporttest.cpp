@@ -525,13 +525,13 @@ TEST_F(Gedcomexport, FeitenZonderTekstHoudenHunSoort)
 
 TEST_F(Gedcomexport, EchteBestandenKomenHeelTerug)
 {
-    const QString map = mapMetEchteBestanden();
-    if (map.isEmpty())
-        GTEST_SKIP() << "The sample files are not in ../shared/gedcom.";
+    QStringList paden{bontGedcombestand()};
+    if (const QString map = mapMetEchteBestanden(); !map.isEmpty())
+        paden << map + "royal92.ged" << map + "torture551.ged";
     PreferencesGedcom.CharacterSet = tcAnsel;
-    for (const char* naam : {"royal92.ged", "torture551.ged"}) {
-        importeer(map + naam);
-        EXPECT_EQ(heenEnTerug().toStdString(), "") << naam;
+    for (const QString& pad : paden) {
+        importeer(pad);
+        EXPECT_EQ(heenEnTerug().toStdString(), "") << pad.toStdString();
     }
 }
 

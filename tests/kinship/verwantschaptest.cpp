@@ -43,6 +43,39 @@ Nummers somOp(const ClsOuders& ouders, std::uint32_t persoon1, std::uint32_t per
         }
     return uit;
 }
+
+// Six generations of ten sons and ten daughters, who all marry within the village.
+void vulDorp(Familieboom& dorp)
+{
+    std::mt19937 lot(7);
+    std::vector<std::uint32_t> vaders{0}, moeders{0}; // those of the first are not known
+    const auto een = [&lot](const std::vector<std::uint32_t>& ouders) { return ouders[lot() % ouders.size()]; };
+    for (int generatie = 0; generatie < 6; ++generatie) {
+        std::vector<std::uint32_t> zonen, dochters;
+        for (int n = 0; n < 10; ++n) {
+            zonen.push_back(dorp.man("Zoon", een(vaders), een(moeders)));
+            dochters.push_back(dorp.vrouw("Dochter", een(vaders), een(moeders)));
+        }
+        vaders = zonen;
+        moeders = dochters;
+    }
+}
+
+void vergelijkMetSom(const ClsOuders& ouders, std::uint32_t aantalPersonen, unsigned generaties)
+{
+    std::mt19937 lot(92);
+    int verwant = 0;
+    for (int i = 0; i < 300; ++i) {
+        const auto a = std::uint32_t(lot() % aantalPersonen + 1), b = std::uint32_t(lot() % aantalPersonen + 1);
+        const ClsVerwantschapsLijn lijn(ouders, a, b, generaties, false);
+        Nummers gevonden;
+        for (int j = 0; j < lijn.aantalKinCodes(); ++j)
+            EXPECT_TRUE(gevonden.emplace(lijn.kinCodePrimair(j), lijn.kinCodeSecundair(j)).second);
+        ASSERT_EQ(gevonden, somOp(ouders, a, b, generaties)) << a << " " << b;
+        verwant += lijn.heeftVerwantschap();
+    }
+    EXPECT_GT(verwant, 50);
+}
 } // namespace
 
 TEST(KinCode, TekstEnVolgorde)
@@ -153,30 +186,24 @@ TEST(Verwantschap, OntelbareLijnenZijnTeStoppenEnVullenHetGeheugenNiet)
     EXPECT_THROW(ClsVerwantschapsLijn(kopie, broer, zus, 63, false), Exception);
 }
 
-TEST(Verwantschap, KoningshuizenZoalsDeTrageOpsomming)
+TEST(Verwantschap, DorpEnKoningshuizenZoalsDeTrageOpsomming)
 {
+    {
+        Familieboom dorp;
+        vulDorp(dorp);
+        vergelijkMetSom(ClsOuders(*dorp), 120, 6);
+    }
     const QString map = mapMetEchteBestanden();
     if (map.isEmpty())
-        GTEST_SKIP() << "The sample files are not in ../shared/gedcom.";
+        return;
     const QString pad = map + u"royal92.ged"_s;
     GedcomImport invoer;
     ASSERT_TRUE(invoer.lees(pad) && invoer.naarNieuweStamboom(testmap() + u"Royal.kwsb"_s));
     const std::unique_ptr<ClsDatabase, void (*)(ClsDatabase*)> boom(
         Database, [](ClsDatabase*) { delete std::exchange(Database, nullptr); });
     const ClsOuders ouders(*boom);
-    std::mt19937 lot(92);
-    int verwant = 0;
-    for (int i = 0; i < 300; ++i) {
-        const auto a = std::uint32_t(lot() % 700 + 1), b = std::uint32_t(lot() % 700 + 1);
-        const unsigned generaties = i % 10 ? 12 : 20;
-        const ClsVerwantschapsLijn lijn(ouders, a, b, generaties, false);
-        Nummers gevonden;
-        for (int j = 0; j < lijn.aantalKinCodes(); ++j)
-            EXPECT_TRUE(gevonden.emplace(lijn.kinCodePrimair(j), lijn.kinCodeSecundair(j)).second);
-        ASSERT_EQ(gevonden, somOp(ouders, a, b, generaties)) << a << " " << b;
-        verwant += lijn.heeftVerwantschap();
-    }
-    EXPECT_GT(verwant, 50);
+    vergelijkMetSom(ouders, 700, 12);
+    vergelijkMetSom(ouders, 700, 20);
 }
 
 TEST(Verwanten, CodesPerAantalGeneraties)
