@@ -101,8 +101,7 @@ public:
 
     // False: not opened, the user has been told why; delete the object.
     bool openStamboombestand(bool interactief = true);
-    // What controleerBestandsversie tells, in the order in which it counts; 0: the current version.
-    enum Versievlag : std::uint32_t { nietHerkend = 1, nieuwer = 2, teOud = 4, converteerbaar = 8 };
+    // 1 not recognised, 2 newer, 4 too old, 8 convertible; 0 the current version.
     static std::uint32_t controleerBestandsversie(const QString& pad);
     bool gebruikDeDeelbestandenInDeTijdelijkeMap(const QString& map);
     static bool bevatGewijzigdBestand(const QString& map, bool recursief);

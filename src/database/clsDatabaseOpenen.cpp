@@ -1,3 +1,4 @@
+#include "database/bestandsversie.h"
 #include "database/clsDatabase.h"
 #include "database/clsWerkmap.h"
 #include "database/conversie.h"
@@ -80,38 +81,38 @@ std::uint32_t ClsDatabase::controleerBestandsversie(const QString& pad)
     const bool heel = bestand.lees(&record, sizeof record) == sizeof record;
     std::uint32_t vlaggen = 0;
     if (!heel || record.magic < ClsDatabaseHeader::magicOudste)
-        vlaggen |= nietHerkend;
+        vlaggen |= vvNietHerkend;
     if (record.magic > ClsDatabaseHeader::magicHuidig)
-        vlaggen |= nieuwer;
+        vlaggen |= vvNieuwer;
     if (record.magic >= ClsDatabaseHeader::magicOudste && record.magic < ClsDatabaseHeader::magicUtf16Namen)
-        vlaggen |= teOud;
+        vlaggen |= vvTeOud;
     if (record.magic < ClsDatabaseHeader::magicHuidig)
-        vlaggen |= converteerbaar;
+        vlaggen |= vvConverteerbaar;
     return vlaggen;
 }
 
 // False: the tree cannot be opened, and the user has been told.
 bool ClsDatabase::meldBestandsversie() const
 {
-    if (controleVlaggen & nieuwer) {
+    if (controleVlaggen & vvNieuwer) {
         toonFout(vertaald(u"Dit bestand is gemaakt door een nieuwere versie van Kwistel. Download de nieuwste versie "
                           "van Kwistel van "_s) +
                  downloadadres());
         return false;
     }
-    if (controleVlaggen & nietHerkend) {
+    if (controleVlaggen & vvNietHerkend) {
         toonInformatie(
             u"Dit bestand wordt niet herkend als een Kwistel-bestand. Zet een recente veiligheidskopie terug."_s);
         return false;
     }
-    if (controleVlaggen & teOud || (controleVlaggen & converteerbaar && !converteerOudeStamboom)) {
+    if (controleVlaggen & vvTeOud || (controleVlaggen & vvConverteerbaar && !converteerOudeStamboom)) {
         toonInformatie(vertaald(u"Dit bestand is gemaakt in een eerdere versie en kan niet automatisch worden "
                                 "geconverteerd. Gebruik GEDCOM-import of converteer de stamboom via versie 7.2 (te "
                                 "vinden op "_s) +
                        downloadadres() + u')');
         return false;
     }
-    return !(controleVlaggen & converteerbaar) || converteerOudeStamboom(stamboompad);
+    return !(controleVlaggen & vvConverteerbaar) || converteerOudeStamboom(stamboompad);
 }
 
 void ClsDatabase::meldNietGoedAfgesloten() const

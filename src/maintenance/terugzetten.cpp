@@ -1,4 +1,5 @@
 #include "maintenance/terugzetten.h"
+#include "database/bestandsversie.h"
 #include "database/clsDatabase.h"
 #include "database/nsEigenschappen.h"
 #include "maintenance/archiefindeling.h"
@@ -86,8 +87,8 @@ QString Uitpakker::pakUit(int ingang, const Kladmap& klad) const
 void Uitpakker::keur(const QString& bestand) const
 {
     const std::uint32_t vlaggen = ClsDatabase::controleerBestandsversie(bestand);
-    const bool bruikbaar = (vlaggen & ~ClsDatabase::converteerbaar) == 0 && !NsBestand::vingerafdruk(bestand).isEmpty();
-    if (!bruikbaar && (vlaggen & ClsDatabase::nietHerkend || Bestandssysteem::bestaat(opdracht.stamboompad)))
+    const bool bruikbaar = (vlaggen & ~vvConverteerbaar) == 0 && !NsBestand::vingerafdruk(bestand).isEmpty();
+    if (!bruikbaar && (vlaggen & vvNietHerkend || Bestandssysteem::bestaat(opdracht.stamboompad)))
         throw Exception(vertaald(u"De stamboom in de veiligheidskopie is beschadigd of van een andere versie."_s));
 }
 
@@ -292,7 +293,7 @@ bool bewaarTeruggezet(ClsDatabase& boom, const Terugzetting& opdracht)
         NsEigenschappen::vervang(waarden);
         boom.zetGewijzigd(true);
     }
-    if (!boom.isGewijzigd() && boom.controleVlaggen == ClsDatabase::converteerbaar)
+    if (!boom.isGewijzigd() && boom.controleVlaggen == vvConverteerbaar)
         return true; // the conversion has just written it
     boom.zetGewijzigd(true);
     return boom.bewaar();
