@@ -18,11 +18,11 @@ using namespace NsProgrammaSettings;
 namespace
 {
 // What this key would write by itself.
-QStringList namenVan(const Sectie& sectie, const Sleutel& sleutel)
+QStringList namenVan(const Sectie& sectie, const Sleutel& sleutel, TIniFile& kladje)
 {
-    TIniFile alleen(testmap() + u"nergens.ini"_s);
-    sleutel.schrijf(alleen, sectie.naam);
-    return alleen.ReadSection(sectie.naam);
+    kladje.EraseSection(sectie.naam);
+    sleutel.schrijf(kladje, sectie.naam);
+    return kladje.ReadSection(sectie.naam);
 }
 } // namespace
 
@@ -31,10 +31,11 @@ TEST(Instellingen, NewFilesHoldEveryKey)
     Debugger.FileHistory.clear();
     laadSettings();
     const TIniFile profiel(profielpad()), programma(programmaSettingsPad());
+    TIniFile kladje(testmap() + u"kladje.ini"_s);
     for (const Sectie* sectie : Sectie::alle) {
         QStringList bekend;
         for (const Sleutel* sleutel : sectie->sleutels)
-            for (const QString& naam : namenVan(*sectie, *sleutel)) {
+            for (const QString& naam : namenVan(*sectie, *sleutel, kladje)) {
                 const std::string plaats = (sectie->naam + u'.' + naam).toStdString();
                 EXPECT_FALSE(bekend.contains(naam, Qt::CaseInsensitive)) << plaats << " is declared twice";
                 bekend << naam;
