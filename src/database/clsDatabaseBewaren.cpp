@@ -184,10 +184,8 @@ bool ClsDatabase::bewaarEigenschappen(const QString& pad)
 
 bool ClsDatabase::bewaarAls(const QString& doel)
 {
-    if (!Bestandssysteem::zelfdeBestand(doel, stamboompad) && NsBestand::stamboomInGebruik(doel)) {
-        toonFout(doel + vertaald(u" is momenteel geopend en kan niet overschreven worden."_s));
+    if (!Bestandssysteem::zelfdeBestand(doel, stamboompad) && NsBestand::weigerOpenStamboom(doel))
         return false;
-    }
     // The properties as they are now, written beside the new file: the disk of the open tree may be full.
     const QString eigenschappen = doel + u"_ini"_s;
     const auto opruimen = qScopeGuard([&] {

@@ -7,6 +7,7 @@
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/vensters/kiesMap.h"
+#include "storage/nsDeelbestanden.h"
 #include "ui_sDlgNieuwBestand.h"
 #include <QtWidgets>
 
@@ -143,9 +144,8 @@ bool TDlgNieuwBestand::isGoed()
     const QString volledig = NsBestand::volledigPad(ingevuld);
     const QString pad = volledig.left(volledig.size() - NsBestand::extensieUitPad(volledig).size()) + u".kwsb"_s;
     ui->edtStamboom->setText(pad);
-    // Another spelling of the same file is the same file.
-    if (Database && Bestandssysteem::zelfdeBestand(Database->stamboompad, pad))
-        return weiger(pad + vertaald(u" is momenteel geopend en kan niet overschreven worden."_s));
+    if (const QString bezwaar = NsBestand::bezwaarOpenStamboom(pad); !bezwaar.isEmpty())
+        return weiger(bezwaar);
 
     const QString ouder = NsBestand::zonderExtensie(pad) + u".kwb"_s;
     const bool bestaat = Bestandssysteem::bestaat(pad);

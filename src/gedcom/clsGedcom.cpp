@@ -40,6 +40,8 @@ bool ClsGedcom::Import(std::uint32_t eerstePersoonId)
         controleerBestand();
         verwerkBestand();
         gelukt = status != stoppen;
+        if (gelukt) // whoever wants to stop it now comes too late, and must not be asked
+            status = rust;
     } catch (const std::exception& fout) {
         Diagnose::uitzondering(u"ClsGedcom::Import"_s, fout);
         const bool geheugenVol = dynamic_cast<const std::bad_alloc*>(&fout);

@@ -12,12 +12,16 @@
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
+#include "storage/nsDeelbestanden.h"
 #include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 
 namespace
 {
+struct Gestopt {
+};
+
 GedcomExport::Uitkomst meldMislukt(const QString& text)
 {
     Logboek::schrijfLogregel(u"GEDCOM-export: [FOUT] "_s + text);
@@ -40,6 +44,18 @@ bool kopieerUitMateriaalmap(const QString& opgeslagenPad, const QString& kopiema
     const QString doel = kopiemap + u'/' + bron.mid(map.size());
     return bestaat(doel) || (maakMappen(NsBestand::mapUitPad(doel)) && NsBestand::kopieerBestand(bron, doel, true));
 }
+
+void meldNietGekopieerd(const QStringList& nietGekopieerd)
+{
+    constexpr qsizetype meesteGenoemd = 5; // in the message; the log has them all
+    if (nietGekopieerd.isEmpty())
+        return;
+    toonFout(
+        ClsVertaler::vertaal(u"Het GEDCOM-bestand is geschreven, maar niet al het materiaal is gekopieerd. Deze "
+                             u"bestanden ontbreken, staan buiten de materiaalmap of konden niet worden geschreven:"_s) +
+        u"\r\n"_s + nietGekopieerd.mid(0, meesteGenoemd).join(u"\r\n"_s) +
+        (nietGekopieerd.size() > meesteGenoemd ? u"\r\n... (%1)"_s.arg(nietGekopieerd.size()) : QString()));
+}
 } // namespace
 
 GedcomExport::Uitkomst GedcomExport::exporteer(const QString& naam, Vooraf vooraf)
@@ -53,6 +69,8 @@ GedcomExport::Uitkomst GedcomExport::exporteer(const QString& naam, Vooraf voora
     const bool alleenMap = NsBestand::bestandsnaamUitPad(getypt).isEmpty(); // would give the hidden file ".ged"
     if (alleenMap || (!Bestandssysteem::mapBestaat(map) && !Bestandssysteem::maakMappen(map)))
         return meldMislukt(ClsVertaler::vertaal(u"De opgegeven padnaam is niet correct."_s));
+    if (NsBestand::weigerOpenStamboom(pad))
+        return afgebroken;
     if (Bestandssysteem::bestaat(pad)) {
         if (!vraagJaNee(pad + ClsVertaler::vertaal(u" bestaat al."_s) + u"\r\n"_s +
                             ClsVertaler::vertaal(u"Wilt u het vervangen?"_s),
@@ -66,40 +84,48 @@ GedcomExport::Uitkomst GedcomExport::exporteer(const QString& naam, Vooraf voora
 
     // Timers run while the progress is shown; no answer of the online matching may change the tree meanwhile.
     const QScopedValueRollback zonderOnline(boom.onlineActief, false);
-    std::set<QString> materiaal;
     try {
-        materiaal = schrijfBestand(pad);
+        const QString kopiemap = getypt + u" ("_s + ClsVertaler::vertaal(u"Materiaal"_s) + u')';
+        meldNietGekopieerd(schrijfBestand(pad, PreferencesGedcom.ImageCopy ? kopiemap : QString()));
+        return geschreven;
+    } catch (const Gestopt&) {
+        return afgebroken;
     } catch (const std::exception& fout) {
         Diagnose::uitzondering(u"GedcomExport::exporteer"_s, fout);
         return meldMislukt(ClsVertaler::vertaal(u"Het GEDCOM-bestand is niet geschreven."_s) + u"\r\n"_s +
                            QString::fromUtf8(fout.what()));
     }
-    if (PreferencesGedcom.ImageCopy)
-        kopieerMateriaal(materiaal, getypt + u" ("_s + ClsVertaler::vertaal(u"Materiaal"_s) + u')');
-    return geschreven;
 }
 
-std::set<QString> GedcomExport::schrijfBestand(const QString& pad)
+void GedcomExport::toonVoortgang(int maximum, int positie)
+{
+    if (opVoortgang)
+        opVoortgang(maximum, positie);
+    if (stoppen)
+        throw Gestopt();
+}
+
+QStringList GedcomExport::schrijfBestand(const QString& pad, const QString& kopiemap)
 {
     std::vector<std::uint32_t> ids;
     boom.personenlijst.leesVolgorde(ids);
     if (Privacystatus::huidige() != pfsNietToepassen) // a place in the list would give away a hidden name or date
         std::sort(ids.begin(), ids.end());
-    std::set<QString> materiaal;
+    QStringList nietGekopieerd;
     Bestandssysteem::vervangBestand(pad, [&](Bestandsstroom& stroom) {
         ClsGedcomSchrijver schrijver(boom, stroom);
-        schrijver.opVoortgang = opVoortgang;
+        schrijver.opVoortgang = [this](int maximum, int positie) { toonVoortgang(maximum, positie); };
         schrijver.schrijf(ids);
         aantalPersonen = schrijver.aantalPersonen();
         aantalFamilies = schrijver.aantalFamilies();
-        materiaal = schrijver.materiaalpaden();
+        if (!kopiemap.isEmpty()) // before the earlier file is replaced: the user may still stop
+            nietGekopieerd = kopieerMateriaal(schrijver.materiaalpaden(), kopiemap);
     });
-    return materiaal;
+    return nietGekopieerd;
 }
 
-void GedcomExport::kopieerMateriaal(const std::set<QString>& paden, const QString& kopiemap)
+QStringList GedcomExport::kopieerMateriaal(const std::set<QString>& paden, const QString& kopiemap)
 {
-    constexpr qsizetype meesteGenoemd = 5; // in the message; the log has them all
     QStringList nietGekopieerd;
     int gedaan = 0;
     for (const QString& pad : paden) {
@@ -107,14 +133,7 @@ void GedcomExport::kopieerMateriaal(const std::set<QString>& paden, const QStrin
             Logboek::schrijfLogregel(u"GEDCOM-export: [FOUT] Niet gekopieerd: "_s + pad);
             nietGekopieerd << pad;
         }
-        if (opVoortgang)
-            opVoortgang(int(paden.size()), ++gedaan);
+        toonVoortgang(int(paden.size()), ++gedaan);
     }
-    if (nietGekopieerd.isEmpty())
-        return;
-    toonFout(
-        ClsVertaler::vertaal(u"Het GEDCOM-bestand is geschreven, maar niet al het materiaal is gekopieerd. Deze "
-                             u"bestanden ontbreken, staan buiten de materiaalmap of konden niet worden geschreven:"_s) +
-        u"\r\n"_s + nietGekopieerd.mid(0, meesteGenoemd).join(u"\r\n"_s) +
-        (nietGekopieerd.size() > meesteGenoemd ? u"\r\n... (%1)"_s.arg(nietGekopieerd.size()) : QString()));
+    return nietGekopieerd;
 }

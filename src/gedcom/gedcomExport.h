@@ -19,14 +19,19 @@ public:
 
     std::function<void(int maximum, int positie)> opVoortgang; // also the moment to let a window work
 
+    // Set while it runs, it ends the export: an earlier file stays as it was.
+    bool stoppen = false;
+
     // When it fails the user has been told why. `vooraf` answers the question whether to replace.
     Uitkomst exporteer(const QString& naam, Vooraf vooraf = {});
 
     int aantalPersonen = 0, aantalFamilies = 0; // in the written file
 
 private:
-    std::set<QString> schrijfBestand(const QString& pad); // answers the paths of the media that it names
-    void kopieerMateriaal(const std::set<QString>& paden, const QString& kopiemap);
+    void toonVoortgang(int maximum, int positie);
+    // With a folder for them the media are copied too. Answers those that were not.
+    QStringList schrijfBestand(const QString& pad, const QString& kopiemap);
+    QStringList kopieerMateriaal(const std::set<QString>& paden, const QString& kopiemap);
 
     ClsDatabase& boom;
 };

@@ -13,7 +13,8 @@ class LaterVast;
 class GedcomImport
 {
 public:
-    ClsGedcom gedcom; // its callbacks tell how it goes; its options last for one import
+    ClsGedcom gedcom;     // its callbacks tell how it goes; its options last for one import
+    bool gestopt = false; // the last import ended because its status was set to that
 
     // False: the log tells why.
     bool lees(const QString& gedcompad);

@@ -18,6 +18,7 @@
 #include "ui_sDlgGedcomExport.h"
 #include <QFileDialog>
 #include <QScopeGuard>
+#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 
@@ -53,15 +54,11 @@ void TDlgGedcomExport::FormShow()
     zetToestand(invoer);
 }
 
-void TDlgGedcomExport::FormClose(Sluitactie& actie)
+bool TDlgGedcomExport::stopWerk()
 {
-    actie = toestand == bezig ? Sluitactie::weiger : Sluitactie::geefVrij;
-}
-
-void TDlgGedcomExport::done(int r)
-{
-    if (toestand != bezig)
-        ClsVensterbasis::done(r);
+    if (uitvoer)
+        uitvoer->stoppen = true;
+    return uitvoer;
 }
 
 void TDlgGedcomExport::zetToestand(Toestand nieuw)
@@ -70,7 +67,6 @@ void TDlgGedcomExport::zetToestand(Toestand nieuw)
     for (QWidget* control :
          std::initializer_list<QWidget*>{ui->Edit, ui->ButPath, ui->ButInstellingen, ui->imgIniFiles})
         control->setEnabled(toestand == invoer);
-    ui->butAnnuleer->setEnabled(toestand != bezig);
     ui->Bar->setVisible(toestand != gereed);
     ui->Bar->setValue(0);
     EditChange();
@@ -128,8 +124,8 @@ void TDlgGedcomExport::ButExportClick()
 {
     if (!Database) // a new font size has closed the tree
         return;
-    GedcomExport uitvoer(*Database);
-    uitvoer.opVoortgang = [this](int maximum, int positie) {
+    GedcomExport werk(*Database);
+    werk.opVoortgang = [this](int maximum, int positie) {
         ui->Bar->setRange(0, std::max(maximum, 1)); // 0 would make it a bar that runs without end
         ui->Bar->setValue(positie);
         const Privacystatus::Wacht zonderFilter(pfsNietToepassen); // for the windows that work now
@@ -142,7 +138,8 @@ void TDlgGedcomExport::ButExportClick()
     GedcomExport::Uitkomst uitkomst = GedcomExport::mislukt;
     {
         const auto daarna = qScopeGuard([&] { zetToestand(uitkomst == GedcomExport::geschreven ? gereed : invoer); });
-        uitkomst = uitvoer.exporteer(ui->Edit->text());
+        const QScopedValueRollback loopt(uitvoer, &werk);
+        uitkomst = werk.exporteer(ui->Edit->text());
     }
     Logboek::schrijfLogregel(toestand == gereed ? u"EINDE GEDCOM-EXPORT"_s : u"GEDCOM-EXPORT AFGEBROKEN"_s);
     Logboek::schrijfLogregel({});

@@ -1,7 +1,9 @@
 #pragma once
 #include "services/vensters/clsVensterbasis.h"
+#include "services/vensters/lopendWerk.h"
 #include <memory>
 
+class GedcomExport;
 namespace Ui
 {
 class DlgGedcomExport;
@@ -9,7 +11,7 @@ class DlgGedcomExport;
 
 // Lets the user write the persons in the view of the open tree's person list to a GEDCOM file, and shows how it goes.
 // GedcomExport does the work. Made for one export: it frees itself when it has been closed.
-class TDlgGedcomExport : public ClsVensterbasis
+class TDlgGedcomExport : public ClsVensterbasis, public ILopendWerk
 {
     Q_OBJECT
 public:
@@ -19,11 +21,10 @@ public:
     // Asks whether the privacy filter applies, and shows the dialog with that answer in force.
     static void vraagEnToon(QWidget* eigenaar);
 
-    void done(int r) override;
-
 protected:
     void FormShow() override;
-    void FormClose(Sluitactie& actie) override;
+    void FormClose(Sluitactie& actie) override { actie = Sluitactie::geefVrij; }
+    bool stopWerk() override;
 
 private:
     enum Toestand { invoer, bezig, gereed };
@@ -37,4 +38,5 @@ private:
 
     std::unique_ptr<Ui::DlgGedcomExport> ui;
     Toestand toestand = invoer;
+    GedcomExport* uitvoer = nullptr; // while it runs
 };

@@ -11,6 +11,7 @@
 #include "services/nsBestand.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "storage/nsDeelbestanden.h"
 #include "ui_sDlgGedcomImport.h"
 #include <QtWidgets>
 
@@ -59,6 +60,7 @@ TDlgGedcomImport::TDlgGedcomImport(QWidget* eigenaar, Hoofdvenster deuren)
     invoer.gedcom.opVoortgang = [this](int maximum, int positie) {
         ui->Bar->setRange(0, std::max(maximum, 1)); // 0 would make it a bar that runs without end
         ui->Bar->setValue(positie);
+        ui->butOK->setEnabled(invoer.gedcom.status != ClsGedcom::rust); // the last steps can't be stopped
         verwerkBerichtenSoms(true);
     };
     const auto bij = [this](auto* zender, auto signaal, const char* naam, void (TDlgGedcomImport::*handeling)()) {
@@ -101,6 +103,8 @@ void TDlgGedcomImport::FormClose(Sluitactie& actie)
     instellingen.ConvertPrefix = ui->ChkTussenvoegsel->isChecked();
     instellingen.NameUpperAndLowercase = ui->ChkNaamconversie->isChecked();
     actie = Sluitactie::geefVrij;
+    if (andereStamboom) // however the user left
+        zetModaalResultaat(mrOk);
 }
 
 void TDlgGedcomImport::toonPanelen(bool dialoog, bool log)
@@ -126,7 +130,7 @@ bool TDlgGedcomImport::invoerGeldig() const
 
 void TDlgGedcomImport::bepaalInvoer()
 {
-    ui->ButImport->setEnabled(!bezig() && !gereed && invoerGeldig());
+    ui->ButImport->setEnabled(!bezig && !gereed && invoerGeldig());
 }
 
 void TDlgGedcomImport::ImportChange()
@@ -194,10 +198,8 @@ bool TDlgGedcomImport::controleerStamboom(QString& pad)
         toonFout(vertaald(u"Map"_s) + u' ' + map + vertaald(u" kan niet gemaakt worden."_s));
         return false;
     }
-    if (Database && Bestandssysteem::zelfdeBestand(pad, Database->stamboompad)) {
-        toonFout(pad + vertaald(u" is momenteel geopend en kan niet overschreven worden."_s));
+    if (NsBestand::weigerOpenStamboom(pad))
         return false;
-    }
     return !Bestandssysteem::bestaat(pad) || vraagJaNee(pad + vertaald(u" bestaat al. Overschrijven?"_s));
 }
 
@@ -221,19 +223,20 @@ void TDlgGedcomImport::ButImportClick()
         return toonPanelen(true, true);
     if (!inHuidige && Database && (!hoofdvenster.sluitStamboom || !hoofdvenster.sluitStamboom() || Database))
         return invoer.gedcom.leeg();
+    andereStamboom = true;
 
     invoer.gedcom.opties = {ui->ChkTussenvoegsel->isChecked(), ui->ChkNaamconversie->isChecked(),
                             ui->ChkNotitie->isChecked()};
-    invoer.gedcom.status = ClsGedcom::bezig;
     ui->butOK->setText(vertaald(u"Annuleer"_s));
     ui->ButImport->setEnabled(false);
     toonPanelen(false, true);
     const bool inGeheugen = !(toetsen & Qt::ControlModifier);
     const bool gelukt = voerUit(inHuidige ? QString() : stamboompad, inGeheugen);
-    const bool gestopt = invoer.gedcom.status == ClsGedcom::stoppen;
-    invoer.gedcom.status = ClsGedcom::rust;
-    if (!gelukt && !gestopt && !inHuidige) {
-        // The log tells why; another name or folder may do.
+    ui->butOK->setEnabled(true);
+    if (!gelukt && !invoer.gestopt && !inHuidige) {
+        // The log tells why; another name or folder may do. The tree that was open is closed.
+        ui->ChkHuidig->setChecked(false);
+        ui->ChkHuidig->setEnabled(false);
         ui->butOK->setText(vertaald(u"OK"_s));
         toonPanelen(true, true);
         ui->Bar->hide();
@@ -254,12 +257,12 @@ void TDlgGedcomImport::ButImportClick()
 bool TDlgGedcomImport::voerUit(const QString& stamboompad, bool inGeheugen)
 {
     const AndereVenstersRusten rust(this);
+    const QScopedValueRollback werk(bezig, true);
     bool gelukt = false;
     try {
         gelukt = stamboompad.isEmpty() ? invoer.naarHuidigeStamboom(inGeheugen)
                                        : invoer.naarNieuweStamboom(stamboompad, inGeheugen);
     } catch (const std::bad_alloc& fout) {
-        invoer.gedcom.status = ClsGedcom::rust;
         if (Database) // the program stays, so that the tree can be saved
             throw;
         Diagnose::uitzondering(u"TDlgGedcom::ButImportClick"_s, fout);
@@ -287,35 +290,20 @@ void TDlgGedcomImport::schrijfLog(const QString& text, bool fout)
         einde.insertBlock();
     einde.insertText(regel, opmaak);
     ui->MemoLog->verticalScrollBar()->setValue(ui->MemoLog->verticalScrollBar()->maximum());
-    verwerkBerichtenSoms(bezig());
+    verwerkBerichtenSoms(bezig);
 }
 
 // ---- stopping and closing
 
 void TDlgGedcomImport::butOKClick()
 {
-    if (!bezig()) {
-        zetModaalResultaat(gereed ? mrOk : mrAnnuleer);
-        return;
-    }
-    if (invoer.gedcom.status == ClsGedcom::bezig && vraagJaNee(vertaald(u"GEDCOM-import afbreken?"_s)) && bezig())
+    reject();
+}
+
+// The import waits below the question, so the answer is always in time.
+bool TDlgGedcomImport::stopWerk()
+{
+    if (bezig && invoer.gedcom.status == ClsGedcom::bezig && vraagJaNee(vertaald(u"GEDCOM-import afbreken?"_s)))
         invoer.gedcom.status = ClsGedcom::stoppen;
-}
-
-void TDlgGedcomImport::done(int r)
-{
-    if (bezig())
-        return voerVeiligUit("butOKClick", [this] { butOKClick(); });
-    ClsVensterbasis::done(gereed ? int(mrOk) : r);
-}
-
-void TDlgGedcomImport::closeEvent(QCloseEvent* gebeurtenis)
-{
-    if (bezig()) {
-        gebeurtenis->ignore();
-        return done(QDialog::Rejected);
-    }
-    if (gereed)
-        zetModaalResultaat(mrOk); // the main window has a tree to show
-    ClsVensterbasis::closeEvent(gebeurtenis);
+    return bezig;
 }

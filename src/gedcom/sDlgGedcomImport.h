@@ -1,6 +1,7 @@
 #pragma once
 #include "gedcom/gedcomImport.h"
 #include "services/vensters/clsVensterbasis.h"
+#include "services/vensters/lopendWerk.h"
 #include <memory>
 
 namespace Ui
@@ -10,7 +11,7 @@ class DlgGedcomImport;
 
 // Lets the user bring a GEDCOM file into a new tree or into the open one, and shows how it goes. GedcomImport does the
 // work. Made for one use: it frees itself when it has been closed.
-class TDlgGedcomImport : public ClsVensterbasis
+class TDlgGedcomImport : public ClsVensterbasis, public ILopendWerk
 {
     Q_OBJECT
 public:
@@ -23,16 +24,13 @@ public:
     TDlgGedcomImport(QWidget* eigenaar, Hoofdvenster hoofdvenster);
     ~TDlgGedcomImport() override;
 
-    void done(int r) override; // Escape during an import asks whether to stop it
-
 protected:
     void FormShow() override;
     void FormHide() override;
     void FormClose(Sluitactie& actie) override;
-    void closeEvent(QCloseEvent* gebeurtenis) override;
+    bool stopWerk() override; // asks whether to
 
 private:
-    bool bezig() const { return invoer.gedcom.status != ClsGedcom::rust; }
     bool stamboomToegestaan() const;
     bool invoerGeldig() const;
     void bepaalInvoer(); // whether the import can begin
@@ -51,5 +49,7 @@ private:
     std::unique_ptr<Ui::DlgGedcomImport> ui;
     const Hoofdvenster hoofdvenster;
     GedcomImport invoer;
-    bool gereed = false; // an import has ended; the button is "OK" now
+    bool bezig = false;          // from the first change of a tree until the last
+    bool gereed = false;         // an import has ended; the button is "OK" now
+    bool andereStamboom = false; // the main window must show anew what is open
 };

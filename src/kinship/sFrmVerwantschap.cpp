@@ -228,6 +228,14 @@ void TFrmVerwantschap::FormShow()
     invoerGewijzigd();
 }
 
+bool TFrmVerwantschap::stopWerk()
+{
+    const bool loopt = ui->butStop->isVisible();
+    if (loopt)
+        ui->butStop->click();
+    return loopt;
+}
+
 void TFrmVerwantschap::FormHide()
 {
     wisUitkomst(); // the tree may be another by the time the window comes back

@@ -3,6 +3,7 @@
 #include "kinship/clsVerwantschapsLijn.h"
 #include "services/threadOndersteuning.h"
 #include "services/vensters/clsVensterbasis.h"
+#include "services/vensters/lopendWerk.h"
 #include <QTimer>
 #include <optional>
 
@@ -13,7 +14,7 @@ class FrmVerwantschap;
 
 // The tool window in which the user picks two persons and sees every line along which they are related. The main
 // window owns it. The lines are computed by a worker thread on a copy of the ancestry, so the user can stop it.
-class TFrmVerwantschap : public ClsVensterbasis
+class TFrmVerwantschap : public ClsVensterbasis, public ILopendWerk
 {
     Q_OBJECT
 public:
@@ -28,6 +29,7 @@ protected:
     void FormShow() override;
     void FormHide() override;
     void FormActivate() override;
+    bool stopWerk() override;
 
 private:
     class Codelijst;

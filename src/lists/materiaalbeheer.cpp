@@ -12,6 +12,7 @@
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/nsBestand.h"
+#include "storage/nsDeelbestanden.h"
 #include <QDir>
 
 using namespace Qt::StringLiterals;
@@ -185,6 +186,8 @@ bool koppelBestand(ClsDatabase& boom, std::uint32_t persoonId, int positie, cons
         logKoppelen(pad, map);
     // The media folder may hold a symbolic link to this very file.
     const bool kopieren = !binnen && !Bestandssysteem::zelfdeBestand(pad, doel);
+    if (kopieren && NsBestand::weigerOpenStamboom(doel))
+        return false;
     if (kopieren && Bestandssysteem::bestaat(doel) &&
         !vraagJaNee(ClsVertaler::vertaal(u"Bestand"_s) + u' ' + doel + u' ' +
                     ClsVertaler::vertaal(u"overschrijven?"_s)))

@@ -14,6 +14,7 @@
 #include "services/nsBestand.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
+#include "storage/nsDeelbestanden.h"
 #include "storage/nsInpakken.h"
 #include <QSet>
 
@@ -58,8 +59,8 @@ ClsThreadVeiligheidskopie::~ClsThreadVeiligheidskopie()
 void ClsThreadVeiligheidskopie::Execute()
 {
     try {
-        if (Bestandssysteem::zelfdeBestand(bestandsnaam, stamboompad))
-            throw Exception(bestandsnaam + u" is momenteel geopend en kan niet overschreven worden."_s);
+        if (const QString bezwaar = NsBestand::bezwaarOpenStamboom(bestandsnaam); !bezwaar.isEmpty())
+            throw EInGebruik(bezwaar);
         // The open tree may live on in its work folder while its file is cut short. An archive of that file could not
         // be restored, and would replace a good one or push the oldest out.
         if (NsBestand::vingerafdruk(stamboompad).isEmpty())

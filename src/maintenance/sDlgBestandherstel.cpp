@@ -78,11 +78,10 @@ void TDlgBestandherstel::rondAf(bool magSlagen)
     meld(gelukt);
 }
 
-void TDlgBestandherstel::FormClose(Sluitactie& actie)
+bool TDlgBestandherstel::stopWerk()
 {
-    actie = thread ? Sluitactie::weiger : Sluitactie::geefVrij;
-    if (ui->butStop->isEnabled())
-        butStopClick();
+    ui->butStop->click(); // disabled during steps that can't be stopped
+    return thread != nullptr;
 }
 
 void TDlgBestandherstel::toonBestandsnaam(const QString& naam)

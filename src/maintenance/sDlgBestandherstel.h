@@ -1,6 +1,7 @@
 #pragma once
 #include "maintenance/clsThreadOnderhoud.h"
 #include "services/vensters/clsVensterbasis.h"
+#include "services/vensters/lopendWerk.h"
 
 namespace Ui
 {
@@ -9,7 +10,7 @@ class DlgBestandherstel;
 
 // Shows a clean-up or a repair and owns its thread. The read-only switch is on from its construction until it closes,
 // so that the user can go on looking at the tree. It is modeless and frees itself.
-class TDlgBestandherstel : public ClsVensterbasis, private IHerstelvenster
+class TDlgBestandherstel : public ClsVensterbasis, public ILopendWerk, private IHerstelvenster
 {
     Q_OBJECT
 public:
@@ -22,7 +23,8 @@ public:
     void breekAf(); // ends the run and the dialog now; it never counts as a whole run
 
 protected:
-    void FormClose(Sluitactie& actie) override;
+    void FormClose(Sluitactie& actie) override { actie = Sluitactie::geefVrij; }
+    bool stopWerk() override;
 
 private:
     void toonBestandsnaam(const QString& naam) override;

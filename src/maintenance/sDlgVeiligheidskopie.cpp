@@ -62,9 +62,9 @@ void TDlgVeiligheidskopie::ButStopClick()
     thread->stop(); // the dialog closes when it has ended
 }
 
-void TDlgVeiligheidskopie::FormClose(Sluitactie& actie)
+bool TDlgVeiligheidskopie::stopWerk()
 {
-    actie = thread ? Sluitactie::weiger : Sluitactie::geefVrij;
-    if (ui->ButStop->isEnabled())
-        ButStopClick();
+    if (thread)
+        ui->ButStop->click();
+    return thread != nullptr;
 }

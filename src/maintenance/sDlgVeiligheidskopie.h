@@ -1,5 +1,6 @@
 #pragma once
 #include "services/vensters/clsVensterbasis.h"
+#include "services/vensters/lopendWerk.h"
 #include <memory>
 
 class ClsDatabase;
@@ -10,7 +11,7 @@ class DlgVeiligheidskopie;
 }
 
 // Shows a backup that is being written, lets the user stop it, and owns its thread. It is modeless and frees itself.
-class TDlgVeiligheidskopie : public ClsVensterbasis
+class TDlgVeiligheidskopie : public ClsVensterbasis, public ILopendWerk
 {
     Q_OBJECT
 public:
@@ -23,7 +24,8 @@ public:
     void wacht(); // returns when the backup has ended and `gereed` was called
 
 protected:
-    void FormClose(Sluitactie& actie) override;
+    void FormClose(Sluitactie& actie) override { actie = Sluitactie::geefVrij; }
+    bool stopWerk() override;
 
 private:
     void ButStopClick();

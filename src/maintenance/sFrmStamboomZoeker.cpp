@@ -8,6 +8,7 @@
 #include "services/vensters/schermhulp.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "storage/nsDeelbestanden.h"
 #include "ui_sFrmStamboomZoeker.h"
 #include <QtWidgets>
 
@@ -137,6 +138,13 @@ void TFrmStamboomZoeker::FormClose(Sluitactie& actie)
     thread.reset();
 }
 
+bool TFrmStamboomZoeker::stopWerk()
+{
+    const bool zoekt = ui->Button2->isEnabled();
+    ui->Button2->click();
+    return zoekt;
+}
+
 void TFrmStamboomZoeker::FormKeyDown(QKeyEvent* gebeurtenis)
 {
     if (gebeurtenis->key() != Qt::Key_Delete || !(gebeurtenis->modifiers() & Qt::ShiftModifier) ||
@@ -261,12 +269,15 @@ void TFrmStamboomZoeker::Button3Click()
     SaveDialog1.selectFile(u"Kwistel-bestandenlijst.txt"_s);
     if (SaveDialog1.exec() != QDialog::Accepted || SaveDialog1.selectedFiles().isEmpty())
         return;
+    const QString doel = SaveDialog1.selectedFiles().constFirst();
+    if (NsBestand::weigerOpenStamboom(doel))
+        return;
     QString lijst;
     for (const GevondenBestand& rij : rijen)
         for (int kolom = 0; kolom < GevondenBestand::aantalKolommen; ++kolom)
             lijst += rij.tekst(kolom) + (kolom + 1 < GevondenBestand::aantalKolommen ? u"\t"_s : u"\r\n"_s);
     try {
-        Bestandssysteem::vervangBestand(SaveDialog1.selectedFiles().constFirst(),
+        Bestandssysteem::vervangBestand(doel,
                                         QByteArray(reinterpret_cast<const char*>(lijst.utf16()), lijst.size() * 2));
     } catch (const Exception&) {
         toonFout(u"Bestand kan niet gemaakt worden"_s);

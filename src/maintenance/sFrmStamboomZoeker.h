@@ -2,6 +2,7 @@
 #include "maintenance/gevondenBestand.h"
 #include "maintenance/schijven.h"
 #include "services/vensters/clsVensterbasis.h"
+#include "services/vensters/lopendWerk.h"
 #include <QTemporaryDir>
 #include <array>
 #include <memory>
@@ -16,7 +17,7 @@ class FrmStamboomZoeker;
 
 // The tree finder: searches drives for trees, backups and files of the program, and lets the user open or delete them.
 // It is modeless, stays when the tree is closed, and frees itself; there may be several.
-class TFrmStamboomZoeker : public ClsVensterbasis
+class TFrmStamboomZoeker : public ClsVensterbasis, public ILopendWerk
 {
     Q_OBJECT
 public:
@@ -31,6 +32,7 @@ protected:
     void FormDeactivate() override;
     void FormClose(Sluitactie& actie) override;
     void FormKeyDown(QKeyEvent* gebeurtenis) override;
+    bool stopWerk() override; // what was found stays; the next time the window closes
 
 private:
     void bouwSchijven();

@@ -205,10 +205,8 @@ bool kanTerugzetten(const Terugzetting& opdracht)
         toonFout(u"Open deze veiligheidskopie in Kwistel 6 of een eerdere versie."_s);
     else if (opdracht.stamboom && stamboombestandInVeiligheidskopie(opdracht.archief).isEmpty())
         meldTerugzettenMislukt(vertaald(u"De veiligheidskopie bevat geen stamboom."_s));
-    else if (opdracht.stamboom && NsBestand::stamboomInGebruik(opdracht.stamboompad))
-        toonFout(opdracht.stamboompad + vertaald(u" is momenteel geopend en kan niet overschreven worden."_s));
     else
-        return true;
+        return !opdracht.stamboom || !NsBestand::weigerOpenStamboom(opdracht.stamboompad);
     return false;
 }
 

@@ -14,6 +14,7 @@
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/rapportmap.h"
+#include "storage/nsDeelbestanden.h"
 #include "ui_sFrmPreview.h"
 #include <QtWidgets>
 
@@ -178,6 +179,8 @@ void TFrmPreview::bewaarPagina(const QByteArray& broncode)
     if (DlgSave.exec() != QDialog::Accepted || DlgSave.selectedFiles().isEmpty())
         return;
     const QString doel = DlgSave.selectedFiles().constFirst();
+    if (NsBestand::weigerOpenStamboom(doel))
+        return;
     if (NsBestand::bestandInGebruik(doel))
         throw EInGebruik(NsBestand::foutmeldingBestandOpenen(doel, {}, {}));
     const QString doelmap = NsBestand::mapUitPad(doel), getoond = ui->Browser->url().toLocalFile();
@@ -194,6 +197,9 @@ void TFrmPreview::bewaarRapport(const QString& doelmap, const QString& pagina, c
         return;
     const Rapportkopie kopie(map, doelmap, pagina, nieuweNaam);
     QStringList andere = kopie.zouVervangen();
+    if (std::any_of(andere.begin(), andere.end(),
+                    [&](const QString& naam) { return NsBestand::weigerOpenStamboom(doelmap + naam); }))
+        return;
     if (!benoemdBestand)
         andere.removeOne(nieuweNaam); // the dialog has asked
     constexpr int genoemd = 10;

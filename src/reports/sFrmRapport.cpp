@@ -245,6 +245,14 @@ void TFrmRapport::FormClose(Sluitactie&)
         stop();
 }
 
+bool TFrmRapport::stopWerk()
+{
+    if (stand != Stand::bezig)
+        return false;
+    AfbrekenClick();
+    return true;
+}
+
 void TFrmRapport::DetailsClick()
 {
     ReportDialog.ShowDetails = ui->Log->isHidden();
@@ -275,14 +283,17 @@ void TFrmRapport::toonUitvoer(const QString& tekst)
         schrijfInLogvak(ui->Log, tekst);
 }
 
+// A report that the user has stopped neither tells nor asks anything more: the main thread may be waiting for it.
 void TFrmRapport::toonFout(const QString& tekst)
 {
-    ::toonFout(tekst);
+    if (!loop.rapportAfbreken)
+        ::toonFout(tekst);
 }
 
 void TFrmRapport::toonInformatie(const QString& tekst)
 {
-    ::toonInformatie(tekst);
+    if (!loop.rapportAfbreken)
+        ::toonInformatie(tekst);
 }
 
 void TFrmRapport::toonVoortgang(int positie, int maximum)
@@ -293,10 +304,10 @@ void TFrmRapport::toonVoortgang(int positie, int maximum)
 
 bool TFrmRapport::gebruikersDialoog(Sjabloondialoog& dialoog)
 {
-    return TFrmSjabDialog::vraag(isVisible() ? this : parentWidget(), dialoog);
+    return !loop.rapportAfbreken && TFrmSjabDialog::vraag(isVisible() ? this : parentWidget(), dialoog);
 }
 
 bool TFrmRapport::gebruikersTabbladDialoog(Sjabloontabbladdialoog& dialoog)
 {
-    return TFrmSjabTabbladDialoog::vraag(isVisible() ? this : parentWidget(), dialoog);
+    return !loop.rapportAfbreken && TFrmSjabTabbladDialoog::vraag(isVisible() ? this : parentWidget(), dialoog);
 }

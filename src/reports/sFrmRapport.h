@@ -1,5 +1,6 @@
 #pragma once
 #include "services/vensters/clsVensterbasis.h"
+#include "services/vensters/lopendWerk.h"
 #include "templates/rapportLoop.h"
 #include "templates/rapportvenster.h"
 #include <memory>
@@ -25,7 +26,7 @@ public:
 
 // Runs one template: starts the report thread, shows its progress and log, lets the user stop it, and opens the result.
 // NsRapportHelper::startRapport makes one for each run. With a debugger it is not shown, and the debugger drives it.
-class TFrmRapport : public ClsVensterbasis, private IRapportvenster
+class TFrmRapport : public ClsVensterbasis, public ILopendWerk, private IRapportvenster
 {
     Q_OBJECT
 public:
@@ -51,6 +52,7 @@ protected:
     void FormHide() override;
     void FormDeactivate() override;
     void FormClose(Sluitactie& actie) override;
+    bool stopWerk() override;
 
 private:
     enum class Stand { voorbereid, bezig, afgelopen };

@@ -286,5 +286,6 @@ NsGroepen::TijdelijkeSelectie::TijdelijkeSelectie(ClsPersonenLijst& lijst, const
 
 NsGroepen::TijdelijkeSelectie::~TijdelijkeSelectie()
 {
-    lijst.selecteer(vorige);
+    if (Database && &Database->personenlijst == &lijst) // another font size, chosen in a dialog, closes the tree
+        lijst.selecteer(vorige);
 }

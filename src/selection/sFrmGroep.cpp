@@ -205,6 +205,8 @@ void TFrmGroep::metGroepAlsSelectie(const std::function<void()>& werk)
 {
     Q_EMIT boomsignalen().invoerVastleggen();
     const auto daarna = qScopeGuard([this] {
+        if (!Database) // closed by a change of the settings
+            return;
         Q_EMIT selectieGewijzigd();
         vernieuwGroepsvenster();
     });

@@ -20,6 +20,7 @@
 #include "settings/sDlgVraag.h"
 #include "settings/vensters/kiesKleur.h"
 #include "settings/websites.h"
+#include "storage/nsDeelbestanden.h"
 #include "ui_sDlgInstellingen.h"
 #include <QFileDialog>
 #include <QPainter>
@@ -411,7 +412,8 @@ void TDlgInstellingen::bewaarProfiel()
     const QString naam = invoer.antwoord();
     // Under the name that the file has: "kwistel" is the standard profile as well.
     const QString bestand = Bestandssysteem::zoekBestand(NsKwistelFolder::geefProgrammaFolder() + naam + u".ini"_s);
-    if (Bestandssysteem::bestaat(bestand) && !vraagJaNee(u"Profiel bestaat al. Overschrijven?"_s))
+    if (NsBestand::weigerOpenStamboom(bestand) ||
+        (Bestandssysteem::bestaat(bestand) && !vraagJaNee(u"Profiel bestaat al. Overschrijven?"_s)))
         return;
     // A profile lies in the program folder itself, whatever the system takes for a separator.
     if (std::any_of(naam.begin(), naam.end(), [](QChar c) { return u"/\\:*?'<>|\""_s.contains(c); })) {

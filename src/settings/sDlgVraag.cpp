@@ -59,9 +59,10 @@ IMeldingen::Antwoord TDlgVraag::toon(const Vraag& nieuw)
     if (isVisible()) // a second message while the first waits for the user
         return TDlgVraag(this).toon(nieuw);
     vraag = nieuw;
+    beantwoord = false;
     int gekozen = ShowModal();
-    // Closing the box is the answer that changes nothing.
-    if (gekozen == mrAnnuleer && !vraag.metAnnuleer)
+    // Closing the box is the answer that changes nothing. A question that the end of the program cut short has none.
+    if (gekozen == mrAnnuleer && !vraag.metAnnuleer && beantwoord)
         gekozen = mrNee;
     const bool kon = gekozen != mrNee || ui->butNo->isEnabled();
     return {gekozen, kon && ui->chkRememberAnswer->isChecked()};
@@ -118,6 +119,7 @@ void TDlgVraag::vulTekst()
 void TDlgVraag::FormClose(Sluitactie&)
 {
     onthoudPlaats(this, QuestionDialog);
+    beantwoord = true;
 }
 
 // An "always" answer can only be given with its own button.

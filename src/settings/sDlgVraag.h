@@ -30,6 +30,7 @@ private:
 
     std::unique_ptr<Ui::DlgVraag> ui;
     Vraag vraag;
+    bool beantwoord = false;
 };
 
 // Plain boxes, for what goes wrong before start-up has made a TDlgVraag and put it behind the messages.

@@ -1,6 +1,8 @@
 #include "nsDeelbestanden.h"
 #include "platform/bestandssysteem.h"
 #include "platform/nsTekst.h"
+#include "services/clsVertaler.h"
+#include "services/meldingen.h"
 #include "services/nsBestand.h"
 
 namespace
@@ -84,6 +86,23 @@ bool NsBestand::stamboomInGebruik(const QString& stamboompad)
 bool NsBestand::stamboomInAndereSessieGeopend(const QString& eigenStamboompad, const QString& stamboompad)
 {
     return stamboomInGebruik(stamboompad) && !Bestandssysteem::zelfdeBestand(eigenStamboompad, stamboompad);
+}
+
+QString NsBestand::bezwaarOpenStamboom(const QString& pad)
+{
+    const bool isStamboom =
+        extensieUitPad(Bestandssysteem::canoniek(pad)).compare(QStringLiteral(".kwsb"), Qt::CaseInsensitive) == 0;
+    return !isStamboom || !stamboomInGebruik(pad)
+               ? QString()
+               : pad + ClsVertaler::vertaal(QStringLiteral(" is momenteel geopend en kan niet overschreven worden."));
+}
+
+bool NsBestand::weigerOpenStamboom(const QString& pad)
+{
+    const QString bezwaar = bezwaarOpenStamboom(pad);
+    if (!bezwaar.isEmpty())
+        toonFout(bezwaar);
+    return !bezwaar.isEmpty();
 }
 
 QString NsBestand::deelbestand(const QString& basispad, eKwistelbestand soort)

@@ -24,6 +24,12 @@ bool stamboomInGebruik(const QString& stamboompad);
 // The same, but not when it is the tree that this program has open; `eigenStamboompad` is empty when there is none.
 bool stamboomInAndereSessieGeopend(const QString& eigenStamboompad, const QString& stamboompad);
 
+// For every place that writes a file under a name that somebody chose: true when the name leads to a tree that some
+// copy of the program has open, also through another spelling or a symbolic link. The user has been told then.
+bool weigerOpenStamboom(const QString& pad);
+// What it tells; empty when the file may be written.
+QString bezwaarOpenStamboom(const QString& pad);
+
 // The path of a record file; `basispad` is the work folder, a separator and the tree's name.
 QString deelbestand(const QString& basispad, eKwistelbestand soort);
 

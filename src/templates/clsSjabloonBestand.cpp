@@ -4,6 +4,7 @@
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "services/nsTekstbestand.h"
+#include "storage/nsDeelbestanden.h"
 #include <QStringEncoder>
 #include <algorithm>
 
@@ -131,6 +132,8 @@ ClsSjabloonBestand::Openresultaat ClsSjabloonBestand::Open(Richting richting)
 void ClsSjabloonBestand::openVoorSchrijven()
 {
     const bool bestaat = Bestandssysteem::bestaat(bestandsnaam);
+    if (const QString bezwaar = NsBestand::bezwaarOpenStamboom(bestandsnaam); !bezwaar.isEmpty())
+        throw EInGebruik(bezwaar);
     QString oud;
     if (modus == bmIfNewer && leesBestand(bestandsnaam, QStringLiteral("ClsSjabloonBestand::Open"), oud) == geopend) {
         zetBuffer(oud);

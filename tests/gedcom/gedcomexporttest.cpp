@@ -6,9 +6,12 @@
 #include "hulp/proefbestanden.h"
 #include "hulp/testboom.h"
 #include "platform/stroom.h"
+#include "platform/uitzondering.h"
 #include "services/nsKwistel.h"
 #include "services/nsTekstbestand.h"
 #include "settings/nsInstellingen.h"
+#include "storage/nsDeelbestanden.h"
+#include "templates/clsSjabloonBestand.h"
 #include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
@@ -663,4 +666,30 @@ TEST_F(Gedcomexport, KopieertAlleenUitDeMateriaalmap)
     EXPECT_EQ(leesProefbytes(kopie + "a/een.jpg"), "a/een.jpg");
     EXPECT_EQ(leesProefbytes(kopie + "twee.jpg"), "was er al");
     EXPECT_TRUE(leesProefbytes(pad).contains("2 FILE ..\\buiten.jpg\r\n2 FORM jpg\r\n"));
+}
+
+// Reports and exports go where the user says, and he may pick the tree itself or a link to it.
+TEST(OpenStamboom, WordtDoorNietsVervangen)
+{
+    Testboom boom;
+    boom.persoon(u"Els"_s, u"Vos"_s);
+    ASSERT_TRUE(boom->bewaar());
+    const QByteArray heel = leesProefbytes(boom.pad);
+    const QString koppeling = testmap() + u"uit.ged"_s, melding = u"is momenteel geopend en kan niet overschreven"_s;
+    ASSERT_TRUE(QFile::link(boom.pad, koppeling));
+    for (const QString& naam : {boom.pad, testmap() + u"./Familie.kwsb"_s, koppeling}) {
+        meldingscript().verwacht(melding);
+        EXPECT_TRUE(NsBestand::weigerOpenStamboom(naam)) << naam.toStdString();
+    }
+    meldingscript().verwacht(melding);
+    EXPECT_EQ(GedcomExport(*boom).exporteer(koppeling, Antwoord::ja), GedcomExport::afgebroken);
+    for (const auto modus : {bmOverwrite, bmAppend, bmIfNewer}) {
+        ClsSjabloonBestand uitvoer(nullptr, koppeling, modus);
+        EXPECT_THROW(uitvoer.Open(ClsSjabloonBestand::voorSchrijven), EInGebruik);
+    }
+    EXPECT_EQ(leesProefbytes(boom.pad), heel);
+
+    EXPECT_FALSE(NsBestand::weigerOpenStamboom(testmap() + u"Familie.ged"_s));
+    boom.sluit();
+    EXPECT_FALSE(NsBestand::weigerOpenStamboom(koppeling));
 }

@@ -4,6 +4,7 @@
 #include "services/nsKwistel.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/sDlgPrivacyFilter.h"
+#include <QtTest>
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
@@ -16,7 +17,7 @@ template <class T = QAbstractButton> T* control(const QWidget* venster, const ch
 }
 } // namespace
 
-TEST(Gedcomexportvenster, BlijftBruikbaarNaEenWeigeringEnSluitNietTijdensHetWerk)
+TEST(Gedcomexportvenster, BlijftBruikbaarNaEenWeigeringEnNaEenAfgebrokenExport)
 {
     const Privacystatus::Wacht zonderFilter(pfsNietToepassen);
     Testboom boom;
@@ -36,20 +37,30 @@ TEST(Gedcomexportvenster, BlijftBruikbaarNaEenWeigeringEnSluitNietTijdensHetWerk
         EXPECT_EQ(control<QLabel>(venster, "LblSchrijf")->text(), "GEDCOM-export afgebroken");
 
         veld->setText(voorstel);
-        int geprobeerd = 0;
-        const auto tijdens =
-            QObject::connect(control<QProgressBar>(venster, "Bar"), &QProgressBar::valueChanged, [&](int stand) {
-                if (stand == 0)
-                    return;
-                ++geprobeerd;
-                EXPECT_FALSE(knop->isEnabled() || control(venster, "ButInstellingen")->isEnabled());
-                venster->reject();
-                venster->close();
-                EXPECT_TRUE(venster->isVisible());
-            });
+        schrijfProefbestand(voorstel, "eerder");
+        const std::function<void()> uitwegen[] = {[&] { control(venster, "butAnnuleer")->click(); },
+                                                  [&] { QTest::keyClick(venster, Qt::Key_Escape); },
+                                                  [&] { venster->close(); }};
+        for (const auto& uitweg : uitwegen) {
+            int geprobeerd = 0;
+            const auto tijdens =
+                QObject::connect(control<QProgressBar>(venster, "Bar"), &QProgressBar::valueChanged, [&](int stand) {
+                    if (stand == 0 || geprobeerd++)
+                        return;
+                    EXPECT_FALSE(knop->isEnabled() || control(venster, "ButInstellingen")->isEnabled());
+                    uitweg();
+                });
+            meldingscript().verwacht(u"bestaat al"_s, 6);
+            knop->click();
+            QObject::disconnect(tijdens);
+            EXPECT_GT(geprobeerd, 0);
+            EXPECT_EQ(control<QLabel>(venster, "LblSchrijf")->text(), "GEDCOM-export afgebroken");
+            EXPECT_EQ(leesProefbytes(voorstel), "eerder");
+            QCoreApplication::processEvents();
+            EXPECT_TRUE(venster->isVisible());
+        }
+        meldingscript().verwacht(u"bestaat al"_s, 6);
         knop->click();
-        QObject::disconnect(tijdens);
-        EXPECT_GT(geprobeerd, 0);
         EXPECT_TRUE(leesProefbytes(voorstel).contains("1 NAME Els/Vos/"));
         EXPECT_EQ(control<QLabel>(venster, "LblSchrijf")->text(), "GEDCOM-export gereed");
         EXPECT_FALSE(knop->isEnabled());

@@ -5,6 +5,7 @@
 #include "services/nsKwistel.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include <QtTest>
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
@@ -146,28 +147,54 @@ TEST_F(Gedcomvenster, SluitEnVerwijdertNietsTeVroeg)
     EXPECT_TRUE(Database);
 }
 
-TEST_F(Gedcomvenster, AnnuleerStoptDeImport)
+TEST_F(Gedcomvenster, ElkeUitwegStoptDeImport)
 {
     Testboom boom;
     boom.persoon(u"Els"_s, u"Vos"_s);
+    const std::function<void(QDialog&)> uitwegen[] = {[](QDialog& v) { klik(v, "butOK"); },
+                                                      [](QDialog& v) { QTest::keyClick(&v, Qt::Key_Escape); },
+                                                      [](QDialog& v) { v.close(); }};
     QByteArray veel = "0 HEAD\n1 SOUR TEST\n1 CHAR UTF-8\n";
     for (int i = 0; i < 3000; ++i)
         veel += "0 @I" + QByteArray::number(i) + "@ INDI\n1 NAME Jan /Jansen/\n";
     schrijf(veel + "0 TRLR\n");
     testwereld().ingedrukt = {};
-    meldingscript().verwacht(u"GEDCOM-import afbreken?"_s, 6);
+    for (const auto& uitweg : uitwegen) {
+        meldingscript().verwacht(u"GEDCOM-import afbreken?"_s, 6);
+        const int resultaat = toon({}, [&](TDlgGedcomImport& venster) {
+            control<QCheckBox>(venster, "ChkHuidig")->setChecked(true);
+            QTimer::singleShot(0, &venster, [&] { // as soon as the import lets the window work
+                EXPECT_EQ(control<QPushButton>(venster, "butOK")->text(), "Annuleer");
+                uitweg(venster);
+            });
+            klik(venster, "ButImport");
+            EXPECT_EQ(control<QPushButton>(venster, "butOK")->text(), "OK");
+            uitweg(venster);
+        });
+        EXPECT_EQ(resultaat, ClsVensterbasis::mrOk) << "the main window must show what is open now";
+        EXPECT_EQ(boom.namen(), "Els Vos");
+    }
+    EXPECT_TRUE(NsProgrammaSettings::GEDCOMimport.InCurrenTree);
+}
+
+// Once everything is in the tree there is no way back, and nobody is asked.
+TEST_F(Gedcomvenster, NaHetInlezenKomtErGeenVraagMeer)
+{
+    Testboom boom;
+    int gezien = 0;
     toon({}, [&](TDlgGedcomImport& venster) {
         control<QCheckBox>(venster, "ChkHuidig")->setChecked(true);
-        QTimer::singleShot(0, &venster, [&] { // as soon as the import lets the window work
-            EXPECT_EQ(control<QPushButton>(venster, "butOK")->text(), "Annuleer");
-            klik(venster, "butOK");
+        const auto* log = control<QPlainTextEdit>(venster, "MemoLog");
+        QObject::connect(control<QProgressBar>(venster, "Bar"), &QProgressBar::valueChanged, &venster, [&](int stand) {
+            if (stand > 0 || !log->toPlainText().contains(u"verwerken gereed"_s))
+                return;
+            ++gezien;
+            venster.close(); // an unexpected question fails the test
         });
         klik(venster, "ButImport");
-        EXPECT_EQ(control<QPushButton>(venster, "butOK")->text(), "OK");
-        klik(venster, "butOK");
     });
-    EXPECT_EQ(boom.namen(), "Els Vos");
-    EXPECT_TRUE(NsProgrammaSettings::GEDCOMimport.InCurrenTree);
+    EXPECT_EQ(gezien, 1);
+    EXPECT_EQ(boom.namen(), "Jan Jansen");
 }
 
 TEST_F(Gedcomvenster, HoofdvensterToontDeNieuweStamboom)

@@ -2,9 +2,11 @@
 #include "services/nsKwistel.h"
 #include "services/vensters/clsKwistelHelp.h"
 #include "services/vensters/clsVensterbasis.h"
+#include "services/vensters/lopendWerk.h"
 #include "services/vensters/nsStyle.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include <QtTest>
 #include <QtWidgets>
 
 namespace
@@ -123,6 +125,66 @@ TEST_F(Vensterbasis, AHandlerAndTheCloseEventCanKeepTheWindowOpen)
         });
     }),
               7);
+}
+
+TEST_F(Vensterbasis, EveryWayOutStopsRunningWorkFirst)
+{
+    struct Werkvenster : Proefvenster, ILopendWerk {
+        bool stopWerk() override
+        {
+            verloop << "stop";
+            return std::exchange(bezig, false);
+        }
+        bool bezig = false;
+    } v;
+    const std::function<void()> uitwegen[] = {[&] { v.toets(Qt::Key_Escape, v.veld); }, [&] { v.close(); },
+                                              [&] { v.reject(); }, [&] { v.annuleer->click(); }};
+    for (const bool modaal : {true, false})
+        for (const auto& uitweg : uitwegen) {
+            if (!modaal && &uitweg != &uitwegen[1])
+                continue; // a tool window closes by its box only
+            v.bezig = true;
+            v.verloop.clear();
+            const auto tweemaal = [&] {
+                uitweg();
+                QTimer::singleShot(20, &v, [&] {
+                    EXPECT_TRUE(v.isVisible());
+                    uitweg();
+                });
+            };
+            if (modaal) {
+                EXPECT_EQ(v.toonEnDoe(tweemaal), 2);
+            } else {
+                v.show();
+                tweemaal();
+                QTest::qWait(50);
+            }
+            v.verloop.removeIf([](const QString& regel) { return regel.startsWith("toets"); });
+            EXPECT_EQ(v.verloop, QStringList({"toon", "stop", "stop", "sluit", "weg"})) << modaal;
+        }
+}
+
+// What the window is busy with may have asked it, and waits for the answer.
+TEST_F(Vensterbasis, AWindowDoesNotCloseBelowAQuestion)
+{
+    Proefvenster v, vraag;
+    // The question comes after the result, in the moment before the window decides.
+    const auto vlakervoor =
+        QObject::connect(QAbstractEventDispatcher::instance(), &QAbstractEventDispatcher::aboutToBlock, &v, [&] {
+            if (v.modaalResultaat() && vraag.verloop.isEmpty()) {
+                vraag.verloop << "gesteld";
+                QMetaObject::invokeMethod(
+                    &v,
+                    [&] {
+                        vraag.toonEnDoe([&] { QTimer::singleShot(50, vraag.nee, &QPushButton::click); });
+                        v.verloop << "antwoord";
+                    },
+                    Qt::QueuedConnection);
+            }
+        });
+    EXPECT_EQ(v.toonEnDoe([&] { v.ja->click(); }), 6);
+    QObject::disconnect(vlakervoor);
+    EXPECT_EQ(v.verloop, QStringList({"toon", "antwoord", "sluit", "weg"}));
 }
 
 TEST_F(Vensterbasis, AToolWindowHidesOrGoesWhenItCloses)

@@ -146,6 +146,25 @@ TEST_F(VraagTest, ClosingIsNoUnlessCancelIsOffered)
     EXPECT_TRUE(vraagJaNee(tekst));
 }
 
+// The tree may be gone by then, so neither Yes nor No holds, and no change is thrown away.
+TEST_F(VraagTest, TheEndOfTheProgramIsNoAnswer)
+{
+    QList<Antwoord> antwoorden;
+    QTimer::singleShot(0, &doos, [&] {
+        for (int i = 0; i < 2; ++i) { // open at that moment, and asked after it
+            if (i == 0)
+                zodra([&] {
+                    knop("butNo")->click();
+                    QCoreApplication::exit();
+                });
+            antwoorden << stelVraag(tekst);
+        }
+    });
+    QCoreApplication::exec();
+    EXPECT_EQ(antwoorden, QList<Antwoord>({Antwoord::annuleer, Antwoord::annuleer}));
+    EXPECT_FALSE(QApplication::activeModalWidget());
+}
+
 TEST_F(VraagTest, MessagesHaveOneButtonAndMayComeFromAnywhere)
 {
     const auto bekijk = [&](const char* beeld) {

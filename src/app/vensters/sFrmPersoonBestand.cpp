@@ -119,10 +119,8 @@ void TFrmPersoon::bewaarAls(QString doel, const QString& materiaalmap, bool opsl
         toonFout(ClsVertaler::vertaal(u"Padnaam is te lang"_s) + u": "_s + doel);
         return;
     }
-    if (isOpen(doel)) { // under another spelling of its name
-        toonFout(doel + ClsVertaler::vertaal(u" is momenteel geopend en kan niet overschreven worden."_s));
+    if (NsBestand::weigerOpenStamboom(doel))
         return;
-    }
 
     const qint64 grootte = Bestandssysteem::grootte(Database->stamboompad);
     const qint64 vrij = NsBestand::vrijeSchijfruimte(doel);

@@ -19,6 +19,7 @@
 #include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/sDlgInstellingen.h"
+#include "storage/nsDeelbestanden.h"
 #include <QAction>
 #include <QFileDialog>
 #include <QScopedValueRollback>
@@ -41,6 +42,8 @@ QString kiesArchief(QWidget* eigenaar)
     if (DialogBackup.exec() != QDialog::Accepted || DialogBackup.selectedFiles().isEmpty())
         return {};
     QString pad = DialogBackup.selectedFiles().constFirst();
+    if (NsBestand::weigerOpenStamboom(pad))
+        return {};
     if (pad.endsWith(u".kwx", Qt::CaseInsensitive))
         return pad;
     // The dialog takes whatever follows a dot for an extension, and only a ".kwx" can be restored.

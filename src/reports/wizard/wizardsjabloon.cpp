@@ -8,6 +8,7 @@
 #include "services/nsStringtool.h"
 #include "services/nsTekstbestand.h"
 #include "settings/nsKwistelFolder.h"
+#include "storage/nsDeelbestanden.h"
 #include "templates/clsSjabloonWizardIdentifier.h"
 #include <array>
 
@@ -151,6 +152,8 @@ void NsWizardRapport::genereerRapportbeschrijving(const Wizardkeuzes& keuzes)
         return toonFout(ClsVertaler::vertaal(u"De map"_s) + u' ' + eigenMap + u' ' +
                         ClsVertaler::vertaal(u"kan niet worden gecreeerd"_s));
 
+    if (NsBestand::weigerOpenStamboom(sjabloonpad(keuzes.naam)))
+        return;
     QString sjabloon = mapsectie(keuzes);
     for (const Onderdeel& onderdeel : onderdelen(keuzes))
         if (!voegOnderdeelToe(sjabloon, onderdeel, keuzes))

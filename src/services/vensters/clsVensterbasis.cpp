@@ -5,6 +5,7 @@
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/clsKwistelHelp.h"
+#include "services/vensters/lopendWerk.h"
 #include "services/vensters/nsStyle.h"
 #include <QtWidgets>
 
@@ -38,6 +39,22 @@ QMargins vensterrand(const QWidget* venster)
         if (ander->isExposed() && ander->windowState() == Qt::WindowNoState && !ander->frameMargins().isNull())
             return ander->frameMargins();
     return {4, 32, 4, 8};
+}
+
+// The user wants to leave the window, whatever he used for it.
+bool werkHoudtOpen(ClsVensterbasis* venster)
+{
+    auto* werk = dynamic_cast<ILopendWerk*>(venster);
+    bool blijft = werk; // also when something goes wrong
+    if (werk)
+        voerVeiligUit("stopWerk", [&] { blijft = werk->stopWerk(); });
+    return blijft;
+}
+
+void annuleer(ClsVensterbasis* venster)
+{
+    if (!werkHoudtOpen(venster))
+        venster->zetModaalResultaat(ClsVensterbasis::mrAnnuleer);
 }
 } // namespace
 
@@ -96,8 +113,10 @@ void ClsVensterbasis::bindKnoppen()
 {
     for (auto* knop : findChildren<QAbstractButton*>())
         if (knop->property(modalResult).isValid())
-            connect(knop, &QAbstractButton::clicked, this,
-                    [this, knop] { zetModaalResultaat(knop->property(modalResult).toInt()); });
+            connect(knop, &QAbstractButton::clicked, this, [this, knop] {
+                const int nieuw = knop->property(modalResult).toInt();
+                nieuw == mrAnnuleer ? annuleer(this) : zetModaalResultaat(nieuw);
+            });
 }
 
 void ClsVensterbasis::pasLettertypeAan()
@@ -190,16 +209,26 @@ int ClsVensterbasis::ShowModal()
         connect(QAbstractEventDispatcher::instance(), &QAbstractEventDispatcher::aboutToBlock, this, [this, lus] {
             if (resultaat != mrGeen && thread()->loopLevel() == lus)
                 QMetaObject::invokeMethod(
-                    this, [this] { besluitModaal(); }, Qt::QueuedConnection);
+                    this,
+                    [this, lus] {
+                        // A question may have opened since. What it is about must not end below it.
+                        if (thread()->loopLevel() == lus)
+                            besluitModaal();
+                    },
+                    Qt::QueuedConnection);
         });
     const QPointer<ClsVensterbasis> zelf(this);
     exec();
     if (!zelf)
         return mrAnnuleer;
     disconnect(rust);
-    hide(); // the end of the program leaves the loop without this, and FormHide may have a worker to stop
+    const bool afgekapt = isVisible(); // the program is ending, and has left the loop without a decision
+    // exec has made the window modeless. Hidden like that it would stay in Qt's list of modal windows, also when freed.
+    setAttribute(Qt::WA_ShowModal, afgekapt);
+    hide(); // FormHide may have a worker to stop
+    setAttribute(Qt::WA_ShowModal, false);
     modaal = false;
-    if (resultaat == mrGeen) // hidden by somebody else
+    if (afgekapt || resultaat == mrGeen) // or hidden by somebody else
         resultaat = mrAnnuleer;
     if (vrijNaModaal) // not before: the caller still reads the answers
         deleteLater();
@@ -228,10 +257,12 @@ ClsVensterbasis::Sluitactie ClsVensterbasis::vraagSluitactie()
 
 void ClsVensterbasis::done(int r)
 {
-    if (modaal)
-        zetModaalResultaat(r == QDialog::Rejected ? int(mrAnnuleer) : r);
-    else
+    if (!modaal)
         close();
+    else if (r != QDialog::Rejected)
+        zetModaalResultaat(r);
+    else
+        annuleer(this);
 }
 
 void ClsVensterbasis::closeEvent(QCloseEvent* gebeurtenis)
@@ -239,9 +270,11 @@ void ClsVensterbasis::closeEvent(QCloseEvent* gebeurtenis)
     if (modaal) {
         gebeurtenis->ignore(); // the modal loop closes it
         if (resultaat == mrGeen)
-            zetModaalResultaat(mrAnnuleer);
+            annuleer(this);
         return;
     }
+    if (werkHoudtOpen(this))
+        return gebeurtenis->ignore();
     const Sluitactie actie = vraagSluitactie();
     gebeurtenis->setAccepted(actie != Sluitactie::weiger);
     setAttribute(Qt::WA_DeleteOnClose, actie == Sluitactie::geefVrij);
@@ -345,10 +378,9 @@ void ClsVensterbasis::keyPressEvent(QKeyEvent* gebeurtenis)
     QPushButton* gekozen = nullptr;
     if (gebeurtenis->matches(QKeySequence::Cancel)) {
         gekozen = knop([](QPushButton* k) { return k->property(modalResult).toInt() == mrAnnuleer; });
-        if (!gekozen && modaal) {
-            gebeurtenis->accept();
-            zetModaalResultaat(mrAnnuleer);
-        }
+        if (!gekozen && modaal)
+            annuleer(this);
+        gebeurtenis->setAccepted(!gekozen && (modaal || werkHoudtOpen(this)));
     } else if ((gebeurtenis->key() == Qt::Key_Return || gebeurtenis->key() == Qt::Key_Enter) &&
                !(gebeurtenis->modifiers() & ~Qt::KeypadModifier)) {
         gekozen = knop([this](QPushButton* k) { return k == focusWidget(); });

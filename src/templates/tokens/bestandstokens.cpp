@@ -1,6 +1,7 @@
 #include "platform/bestandssysteem.h"
 #include "services/nsBestand.h"
 #include "settings/nsKwistelFolder.h"
+#include "storage/nsDeelbestanden.h"
 #include "templates/interpreter/tokenaanroep.h"
 #include "templates/sjabloonmappen.h"
 #include <QDir>
@@ -80,7 +81,7 @@ QString kopieer(Richting richting, const QStringList& bronmappen, QString bronna
     const QString doel = terug ? Bestandssysteem::zoekBestand(doelmap + doelnaam) : doelmap + doelnaam;
     const QString mislukt = u": het kopiëren van het bestand is niet gelukt"_s;
     if (!Bestandssysteem::ligtIn(doel, doelmap) || Bestandssysteem::mapBestaat(doel) ||
-        (terug && isVanEenAnder(doel, doelmap)))
+        !NsBestand::bezwaarOpenStamboom(doel).isEmpty() || (terug && isVanEenAnder(doel, doelmap)))
         return mislukt;
     if (!Bestandssysteem::maakMappen(NsBestand::mapUitPad(doel)))
         return u": kan de doelmap niet maken"_s;

@@ -213,6 +213,22 @@ TEST_F(Rapportvenster, DialogenGevenDeAntwoordenAanHetSjabloon)
     EXPECT_EQ(afloop, u"Export afgebroken"_s);
 }
 
+TEST_F(Rapportvenster, EscapeVlakVoorEenVraagStoptHetRapport)
+{
+    const auto escape = [](QWidget* modaal) {
+        EXPECT_TRUE(qobject_cast<TFrmRapport*>(modaal)) << "a stopped report asks nothing";
+        QThread::msleep(20); // the question is on its way by now
+        QTest::keyClick(modaal, Qt::Key_Escape);
+    };
+    for (const char* vraag :
+         {R"(_DIALDEF("N",_DIALNEDI)_DIALADD("N","Aantal","1")_DIALEXP("N",1))", R"(_DIALINFO("gelezen"))"}) {
+        // It counts first, so that its window is there before it asks.
+        draai(QByteArray("_VARDEF(i)_LOOPBEGI _VARADD(i,1)[?_VAROUT(i)=20000?]?_BEGI _BRK _END _LOOPEND") + vraag,
+              escape);
+        EXPECT_EQ(afloop, u"Export afgebroken"_s);
+    }
+}
+
 TEST_F(Rapportvenster, EenFormulierHoudtWatGetyptIsEnMeldtEenOngeldigeKleur)
 {
     Sjabloontabbladdialoog formulier{u"Keuze"_s, 500, {}, {{u"Blad"_s, 2, 2, {}}}};

@@ -8,6 +8,7 @@
 #include "reports/vensters/logvak.h"
 #include "services/clsVertaler.h"
 #include "services/vensters/nsStyle.h"
+#include "storage/nsDeelbestanden.h"
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
@@ -235,6 +236,8 @@ void Sjabloonmemo::bewaar(const QString& pad)
 {
     if (Bestandssysteem::bestaat(pad) && Bestandssysteem::attributen(pad) & Bestandssysteem::alleenLezen)
         throw Exception(ClsVertaler::vertaal(u"Bestand is alleen-lezen"_s) + u": "_s + pad);
+    if (const QString bezwaar = NsBestand::bezwaarOpenStamboom(pad); !bezwaar.isEmpty())
+        throw EInGebruik(bezwaar);
     const auto* inhoud = static_cast<const char*>(SendScintillaPtrResult(SCI_GETCHARACTERPOINTER));
     Bestandssysteem::vervangBestand(pad, naarBytes(QString::fromUtf8(inhoud, length()), codering));
     if (pad != naam) {
