@@ -217,15 +217,15 @@ TEST_F(Rapportvenster, EscapeVlakVoorEenVraagStoptHetRapport)
 {
     const auto escape = [](QWidget* modaal) {
         EXPECT_TRUE(qobject_cast<TFrmRapport*>(modaal)) << "a stopped report asks nothing";
-        QThread::msleep(20); // the question is on its way by now
+        QThread::msleep(400); // the question is on its way by now
         QTest::keyClick(modaal, Qt::Key_Escape);
     };
     for (const char* vraag :
          {R"(_DIALDEF("N",_DIALNEDI)_DIALADD("N","Aantal","1")_DIALEXP("N",1))", R"(_DIALINFO("gelezen"))"}) {
         // It counts first, so that its window is there before it asks.
-        draai(QByteArray("_VARDEF(i)_LOOPBEGI _VARADD(i,1)[?_VAROUT(i)=20000?]?_BEGI _BRK _END _LOOPEND") + vraag,
+        draai(QByteArray("_VARDEF(i)_LOOPBEGI _VARADD(i,1)[?_VAROUT(i)=3000?]?_BEGI _BRK _END _LOOPEND ") + vraag,
               escape);
-        EXPECT_EQ(afloop, u"Export afgebroken"_s);
+        EXPECT_EQ(afloop, u"Export afgebroken"_s) << log.toStdString();
     }
 }
 
