@@ -1,6 +1,7 @@
 #pragma once
 #include "hulp/testomgeving.h"
 #include <QDir>
+#include <QFile>
 
 // A made-up family with something of everything that GEDCOM files bring.
 inline QString bontGedcombestand()

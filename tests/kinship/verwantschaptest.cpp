@@ -6,7 +6,6 @@
 #include "kinship/clsVerwantschapsLijn.h"
 #include "kinship/clsVooroudersLijst.h"
 #include "platform/uitzondering.h"
-#include <QFile>
 #include <random>
 
 using namespace Qt::StringLiterals;
