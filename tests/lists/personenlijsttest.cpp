@@ -34,7 +34,8 @@ TEST_F(Personenkolommen, ANameIsFoundHoweverItIsTyped)
 {
     const std::pair<const char*, int> gevallen[] = {
         {"han", 1},         {"Hanover, Vic", 2},    {"hanover vic", 2},     {"Hanover,", 1},  {"Berg, Jan", 0},
-        {"Berg, van d", 0}, {"Berg van den Ja", 0}, {"van den Berg, J", 0}, {"HanoverV", -1}, {"Hanover, X", -1}};
+        {"Berg, van d", 0}, {"Berg van den Ja", 0}, {"van den Berg, J", 0}, {"HanoverV", -1}, {"Hanover, X", -1},
+        {"victoria", 2},    {"jan berg", 0},        {"adolphus h", 1}};
     for (const auto& [getypt, positie] : gevallen)
         EXPECT_EQ(Personenkolom::zoek(*Database, {berg, adolphus, victoria}, Personenkolom::achternaam,
                                       QLatin1String(getypt)),

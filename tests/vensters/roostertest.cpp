@@ -101,6 +101,13 @@ TEST_F(RoosterTest, WatGekozenIsBlijftGekozenWaarHetOokStaat)
     std::swap(*plaatsVan(50'000), ids.front());
     rooster.vernieuw();
     EXPECT_EQ(rooster.selectie(), std::pair(1, 1));
+    rooster.zetBovensteRij(70'000);
+    rooster.grab();
+    const QRect muis = rooster.celRechthoek(0, 70'005);
+    QTest::mouseMove(rooster.viewport(), muis.center());
+    std::rotate(ids.begin() + 60'000, ids.begin() + 60'001, ids.begin() + 80'000); // another list of the same length
+    rooster.vernieuw();
+    EXPECT_EQ(rooster.celRechthoek(0, 70'004), muis);
     ids.erase(ids.begin());
     EXPECT_TRUE(rooster.gekozen().isLeeg());
     rooster.ververs(ids.size());

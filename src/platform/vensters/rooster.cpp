@@ -184,7 +184,7 @@ int Rooster::aantalRijen() const
 
 void Rooster::vernieuw()
 {
-    if (!keuzeKlopt())
+    if (const int boven = bovensteNaWijziging(); !keuzeKlopt() || (boven >= 0 && boven != bovensteRij()))
         herstelKeuze(bovensteRij());
     viewport()->update();
     horizontalHeader()->viewport()->update();
