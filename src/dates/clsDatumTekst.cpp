@@ -88,8 +88,10 @@ public:
     }
     void jaar()
     {
+        // "12-05-65" would be taken for 1965, also by whoever types it over.
+        const bool metNullen = !metWoorden && !datum.isVoorChristus() && (dagBekend || maandBekend);
         if (datum.jaarveld() < ClsDatum::jaarVraagteken)
-            getal(datum.jaarveld(), 1);
+            getal(datum.jaarveld(), metNullen && datum.jaarveld() < 100 ? 4 : 1);
         else if (metWoorden ? datum.jaarveld() == ClsDatum::jaarVraagteken : dagBekend || maandBekend)
             deel(QStringLiteral("?"));
     }

@@ -1,5 +1,5 @@
 #include "gedcomDatum.h"
-#include "dates/clsDatum.h"
+#include "dates/datuminvoer.h"
 #include "platform/nsTekst.h"
 #include <QRegularExpression>
 
@@ -70,30 +70,6 @@ int telDelen(ClsDatum datum)
            (datum.nauwkeurigheid() != dnExact) + datum.isVoorChristus();
 }
 
-// The year is only a part of what stands there: "17__", "12/5/50", or a row of digits that is not day, month and year.
-bool isHalfJaar(QStringView text, ClsDatum datum)
-{
-    static const QRegularExpression onvolledig(uR"(\d_|^\d\d?(?:\W+\d\d?){1,2}$)"_s), cijferrij(uR"(\d{5})"_s);
-    constexpr int eersteLangeJaar = 1000;
-    if (datum.jaartal() >= eersteLangeJaar && (text.size() == 4 || datum.isVolledig()))
-        return false; // nearly all dates
-    return onvolledig.match(text).hasMatch() || cijferrij.match(text).hasMatch();
-}
-
-// With a word left over, any number may have been taken for the year. That is not so where day, month and year stand in
-// their places and only a month word is foreign, or a day impossible or zero: "12 MAI 1900", "31-2-1853", "00-1853".
-bool isJaarZeker(QStringView text, ClsDatum datum)
-{
-    static const QRegularExpression opHunPlaats(
-        uR"(^(?:\pL+\W+(?=\d))?(?:[0-3]?\d\W+(?!OR\W|OF\W)(?:\pL+|\d\d?)|00?)\W+\d{3,4}(?: BC)?$|^\d{4}\W\d\d?\W\d\d?$)"_s);
-    if (isHalfJaar(text, datum))
-        return false;
-    if (telWoorden(text) <= telDelen(datum))
-        return true;
-    const bool onbekendBegin = text.front().isLetter() && datum.nauwkeurigheid() == dnExact;
-    return !onbekendBegin && opHunPlaats.match(text).hasMatch();
-}
-
 std::uint32_t leesDeel(QStringView text, bool eigenVorm, bool& nietBegrepen)
 {
     // Only a date that is written as 1900-03-15 begins with its year.
@@ -101,7 +77,7 @@ std::uint32_t leesDeel(QStringView text, bool eigenVorm, bool& nietBegrepen)
     const bool jaarVoorop = deel.size() >= 7 && std::all_of(deel.begin(), deel.begin() + 4, NsTekst::isCijfer) &&
                             (deel[4] == u'-' || deel[4] == u'/');
     const ClsDatum datum = ClsDatum(0u).tekstNaarDatum(deel.toString(), jaarVoorop);
-    if (eigenVorm || isJaarZeker(deel, datum))
+    if (eigenVorm || datumbegrip(deel, datum) != Datumbegrip::niets)
         return datum.waarde();
     nietBegrepen = true;
     return 0;

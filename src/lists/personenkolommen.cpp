@@ -4,9 +4,8 @@
 #include "database/records/clsPersoonKoppeling.h"
 #include "dates/clsDatum.h"
 #include "dates/clsDatumEnTijd.h"
+#include "dates/datuminvoer.h"
 #include "lists/clsRapportIntern.h"
-#include "platform/nsTekst.h"
-#include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "storage/clsBestandMetTekstrecords.h"
 #include <QRegularExpression>
@@ -197,10 +196,7 @@ int zoek(const ClsDatabase& boom, const std::vector<std::uint32_t>& personen, in
 
 bool schrijfDatum(ClsDatabase& boom, std::uint32_t persoonId, int kolom, const QString& text)
 {
-    const QString kaal = NsTekst::trim(text);
-    const std::uint32_t waarde = kaal.isEmpty() ? 0 : ClsDatum(0u).tekstNaarDatum(kaal, true).waarde();
-    if (waarde == 0 && !kaal.isEmpty())
-        throw EConvertError(u"'%1' is geen geldige datum"_s.arg(kaal));
+    const std::uint32_t waarde = leesGetypteDatum(text);
     const ClsPersoon oud = boom.personenlijst.geefKopie(persoonId);
     if (oud.idGet() == 0)
         return true;

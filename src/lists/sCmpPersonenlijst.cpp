@@ -3,6 +3,7 @@
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "database/nsLijstHelper.h"
+#include "dates/datuminvoer.h"
 #include "lists/personenkolommen.h"
 #include "lists/vensters/aanvullen.h"
 #include "platform/buitenwereld.h"
@@ -10,6 +11,7 @@
 #include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
+#include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "services/nsStringtool.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -116,6 +118,7 @@ void TCmpPersonenlijst::laadLijst(std::uint32_t persoonId)
     if (Database)
         Database->personenlijst.leesVolgorde(personen);
     zetRijen(std::move(personen));
+    plaatsDatumveld();
     // Whoever is chosen already need not come into sight: the user may be about to click on somebody else.
     if (persoonId && Database && persoonId != huidigId())
         Grd->zetHuidigeRij(Database->positieInPersonenlijst(persoonId) + 1);
@@ -244,30 +247,64 @@ void TCmpPersonenlijst::bindDatumveld()
             sluitDatum(true);
     }));
     connect(&boomsignalen(), &Boomsignalen::stamboomSluit, this, [this] { sluitDatum(false); });
+    connect(&boomsignalen(), &Boomsignalen::sluitenGevraagd, this, [this] { geweigerd.clear(); }); // says it again
+    connect(&boomsignalen(), &Boomsignalen::zoekOnbewaardeInvoer, this,
+            [this](bool& gevonden) { gevonden |= bewerktePersoon && !geweigerd.isEmpty(); });
+    for (const QScrollBar* balk : {Grd->verticalScrollBar(), Grd->horizontalScrollBar()})
+        connect(balk, &QScrollBar::valueChanged, this, &TCmpPersonenlijst::plaatsDatumveld);
 }
 
 void TCmpPersonenlijst::bewerkDatum(int kolom, int rij)
 {
+    geweigerd.clear();
+    sluitDatum(true);
+    if (bewerktePersoon) // another one that is no date yet
+        return;
     bewerktePersoon = persoonOpRij(rij);
     if (!bewerktePersoon)
         return;
     bewerkteKolom = kolom;
     EdtDatum->setText(tekst(*Database, kolom, Database->geefPersoon(bewerktePersoon)));
     EdtDatum->selectAll();
-    EdtDatum->setGeometry(Grd->celRechthoek(kolom, rij));
+    plaatsDatumveld();
     EdtDatum->show();
     EdtDatum->setFocus();
 }
 
+void TCmpPersonenlijst::plaatsDatumveld()
+{
+    if (!bewerktePersoon)
+        return;
+    const auto rij = std::find(rijen.begin(), rijen.end(), bewerktePersoon);
+    if (rij == rijen.end())
+        return sluitDatum(false); // who has left the tree needs no date
+    EdtDatum->setGeometry(Grd->celRechthoek(bewerkteKolom, int(rij - rijen.begin()) + 1));
+}
+
+// A text that is no date stays in its cell, where Escape gives it up. The user is brought back to it once.
+bool TCmpPersonenlijst::weigerDatum()
+{
+    const QString text = EdtDatum->text();
+    if (text.trimmed().isEmpty() || probeerGetypteDatum(text))
+        return false;
+    if (std::exchange(geweigerd, text) != text) {
+        toonFout(geenDatum(text));
+        EdtDatum->setFocus();
+    }
+    return true;
+}
+
 void TCmpPersonenlijst::sluitDatum(bool bewaren)
 {
-    const std::uint32_t id = std::exchange(bewerktePersoon, 0);
-    if (!id)
+    const bool schrijven = bewaren && EdtDatum->isModified() && Database && !alleenLezenModus;
+    if (!bewerktePersoon || (schrijven && weigerDatum()))
         return;
+    const std::uint32_t id = std::exchange(bewerktePersoon, 0);
+    geweigerd.clear();
     if (EdtDatum->hasFocus())
         Grd->setFocus();
     EdtDatum->hide();
-    if (!bewaren || !EdtDatum->isModified() || !Database || alleenLezenModus)
+    if (!schrijven)
         return;
     if (schrijfDatum(*Database, id, bewerkteKolom, EdtDatum->text())) {
         Grd->vernieuw();
@@ -290,6 +327,8 @@ bool TCmpPersonenlijst::eventFilter(QObject* object, QEvent* gebeurtenis)
     }
     const int toets = soort == QEvent::KeyPress ? static_cast<QKeyEvent*>(gebeurtenis)->key() : 0;
     const bool klaar = toets == Qt::Key_Return || toets == Qt::Key_Enter || toets == Qt::Key_Escape;
+    if (klaar)
+        geweigerd.clear();
     const bool verlaten =
         soort == QEvent::FocusOut && static_cast<QFocusEvent*>(gebeurtenis)->reason() != Qt::PopupFocusReason;
     if (klaar || verlaten)

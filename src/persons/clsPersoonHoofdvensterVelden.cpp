@@ -5,6 +5,7 @@
 #include "database/tekstinvoer.h"
 #include "dates/clsDatum.h"
 #include "dates/clsTijd.h"
+#include "dates/datuminvoer.h"
 #include "lists/materiaalbeheer.h"
 #include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
@@ -191,10 +192,7 @@ std::uint32_t alsWaarde(const Vorm& vorm, const QString& text, std::uint32_t vor
     std::uint32_t waarde = 0;
     switch (vorm.soort) {
     case Vorm::datum:
-        waarde = ClsDatum(0u).tekstNaarDatum(text, true).waarde();
-        if (waarde == 0)
-            throw EConvertError(u"'%1' is geen geldige datum"_s.arg(text));
-        return waarde;
+        return leesGetypteDatum(text);
     case Vorm::tijd:
         waarde = ClsTijd(0u).tekstNaarTijd(text).waarde();
         if (waarde == 0)

@@ -3,6 +3,7 @@
 #include "database/records/feitveld.h"
 #include "database/tekstinvoer.h"
 #include "dates/clsDatum.h"
+#include "dates/vensters/datumveld.h"
 #include "lists/vensters/aanvullen.h"
 #include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
@@ -158,13 +159,7 @@ void TDlgFeit::leesFeit(ClsFeitInvoer& uit) const
 
 std::uint32_t TDlgFeit::leesDatum(QLineEdit* veld, std::uint32_t vorige) const
 {
-    const QString text = tekstIn(veld);
-    if (text == getoond.value(veld))
-        return vorige;
-    const std::uint32_t datum = ClsDatum(0u).tekstNaarDatum(text, true).waarde();
-    if (!datum && !text.isEmpty())
-        weiger(veld, u"'%1' is geen geldige datum"_s);
-    return datum;
+    return tekstIn(veld) == getoond.value(veld) ? vorige : leesDatumveld(veld);
 }
 
 std::uint32_t TDlgFeit::bewaarTekst(QWidget* veld, eKwistelbestand lijst, std::uint32_t vorige) const

@@ -3,7 +3,7 @@
 #include "database/clsPersonenLijst.h"
 #include "database/nsLijstHelper.h"
 #include "database/records/clsRelatieRecord.h"
-#include "dates/clsDatum.h"
+#include "dates/vensters/datumveld.h"
 #include "lists/vensters/aanvullen.h"
 #include "lists/vensters/lijstbeelden.h"
 #include "platform/nsTekst.h"
@@ -48,15 +48,6 @@ const QStringList& soortenVan(int rol)
     default:
         return geen;
     }
-}
-
-std::uint32_t datumUit(const QLineEdit* veld)
-{
-    const QString text = NsTekst::trim(veld->text());
-    const std::uint32_t datum = text.isEmpty() ? 0 : ClsDatum(0u).tekstNaarDatum(text, true).waarde();
-    if (!text.isEmpty() && datum == 0)
-        throw EConvertError(u"'%1' is geen geldige datum"_s.arg(text));
-    return datum;
 }
 
 std::uint32_t tekstUit(const QLineEdit* veld, ClsTekstlijst& lijst)
@@ -268,13 +259,7 @@ void TFrmKoppelen::controleerInvoer()
         throw Exception(u"Kies eerst het geslacht van de persoon."_s);
     }
     for (QLineEdit* datum : {ui->EdtGeboortedatum, ui->EdtDoopdatum, ui->EdtOverlijdensdatum, ui->EdtBegrafenisdatum})
-        try {
-            datumUit(datum);
-        } catch (...) {
-            datum->setFocus();
-            datum->selectAll();
-            throw;
-        }
+        leesDatumveld(datum);
 }
 
 ClsPersoon TFrmKoppelen::ingevoerd() const
@@ -286,13 +271,13 @@ ClsPersoon TFrmKoppelen::ingevoerd() const
     persoon.tussenvoegselSet(tekstUit(ui->EdtTussenvoegsel, boom.tussenvoegsels));
     persoon.voornaamSet(tekstUit(ui->EdtVoornaam, boom.voornamen));
     persoon.roepnaamSet(tekstUit(ui->EdtRoepnaam, boom.voornamen));
-    persoon.geboortedatumSet(datumUit(ui->EdtGeboortedatum));
+    persoon.geboortedatumSet(leesDatumveld(ui->EdtGeboortedatum));
     persoon.geboorteplaatsSet(tekstUit(ui->EdtGeboorteplaats, boom.plaatsen));
-    persoon.doopdatumSet(datumUit(ui->EdtDoopdatum));
+    persoon.doopdatumSet(leesDatumveld(ui->EdtDoopdatum));
     persoon.doopplaatsSet(tekstUit(ui->EdtDoopplaats, boom.plaatsen));
-    persoon.overlijdensdatumSet(datumUit(ui->EdtOverlijdensdatum));
+    persoon.overlijdensdatumSet(leesDatumveld(ui->EdtOverlijdensdatum));
     persoon.overlijdensplaatsSet(tekstUit(ui->EdtOverlijdensplaats, boom.plaatsen));
-    persoon.begrafenisdatumSet(datumUit(ui->EdtBegrafenisdatum));
+    persoon.begrafenisdatumSet(leesDatumveld(ui->EdtBegrafenisdatum));
     persoon.begrafenisplaatsSet(tekstUit(ui->EdtBegrafenisplaats, boom.plaatsen));
     persoon.levenloosGeborenSet(ui->ChkLevenloos->isChecked());
     persoon.overledenSet(ui->ChkOvl->isChecked() || ui->ChkLevenloos->isChecked() || persoon.overlijdensdatumGet() ||

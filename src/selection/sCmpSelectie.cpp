@@ -1,6 +1,7 @@
 #include "selection/sCmpSelectie.h"
 #include "dates/clsDatum.h"
 #include "dates/clsTijd.h"
+#include "dates/datuminvoer.h"
 #include "platform/vensters/veilig.h"
 #include "selection/clsSelectie.h"
 #include "selection/rubrieken.h"
@@ -131,8 +132,8 @@ std::optional<ClsConditieData> TCmpSelectie::regel() const
     } else if (rubriek().soort == Soort::getal) {
         regel.waarde = text.toUInt(&gelezen);
     } else {
-        regel.waarde = rubriek().soort == Soort::datum ? ClsDatum(0u).tekstNaarDatum(text, true).waarde()
-                                                       : ClsTijd(0u).tekstNaarTijd(text).waarde();
+        regel.waarde =
+            rubriek().soort == Soort::datum ? probeerGetypteDatum(text) : ClsTijd(0u).tekstNaarTijd(text).waarde();
         gelezen = regel.waarde != 0;
     }
     return gelezen ? std::optional(regel) : std::nullopt;
@@ -140,9 +141,10 @@ std::optional<ClsConditieData> TCmpSelectie::regel() const
 
 void TCmpSelectie::meldOnjuisteWaarde()
 {
-    toonFout(ui->EdtWaarde->text().trimmed().isEmpty() ? u"Vul een waarde in."_s
-             : rubriek().soort == Soort::datum         ? u"Dit is geen datum."_s
-             : rubriek().soort == Soort::tijd          ? u"Dit is geen tijdstip."_s
-                                                       : u"Dit is geen getal."_s);
+    const QString text = ui->EdtWaarde->text().trimmed();
+    toonFout(text.isEmpty()                    ? u"Vul een waarde in."_s
+             : rubriek().soort == Soort::datum ? geenDatum(text)
+             : rubriek().soort == Soort::tijd  ? u"Dit is geen tijdstip."_s
+                                               : u"Dit is geen getal."_s);
     ui->EdtWaarde->setFocus();
 }

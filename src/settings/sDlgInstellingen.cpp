@@ -152,20 +152,25 @@ bool TDlgInstellingen::magOpslaan()
     for (const Getalveld& paar : getalvelden()) {
         if (!paar.veld->text().isEmpty())
             continue;
-        for (int pagina = 0; pagina < ui->PageMain->count(); ++pagina)
-            if (ui->PageMain->widget(pagina)->isAncestorOf(paar.veld))
-                selecteerMenuknoop(pagina);
+        toonPaginaVan(paar.veld);
         magNietLeeg(paar.veld);
         return false;
     }
     try {
-        controleerGetallen();
+        controleerInvoer();
         maakMappen();
     } catch (const Exception& fout) {
         toonFout(fout.Message);
         return false;
     }
     return true;
+}
+
+void TDlgInstellingen::toonPaginaVan(const QWidget* veld)
+{
+    for (int pagina = 0; pagina < ui->PageMain->count(); ++pagina)
+        if (ui->PageMain->widget(pagina)->isAncestorOf(veld))
+            selecteerMenuknoop(pagina);
 }
 
 void TDlgInstellingen::selecteerMenuknoop(int pagina)

@@ -44,7 +44,7 @@ public:
     ~TDlgInstellingen() override;
 
     void instellingenNaarScherm();
-    // Raises when a number or folder is impossible; the preferences are then as they were.
+    // Raises when a number, date or folder is impossible; the preferences are then as they were.
     void schermNaarInstellingen();
 
     // What follows on OK, after storing.
@@ -105,7 +105,7 @@ private:
     std::vector<Map> mappen() const;
     void vulOverige();
     void bewaarOverige();
-    void controleerGetallen() const;
+    void controleerInvoer();
     void maakMappen() const;
     bool magOpslaan();
 
@@ -128,6 +128,7 @@ private:
 
     void vulLettertypen();
     void pasPaneelAan();
+    void toonPaginaVan(const QWidget* veld);
     void selecteerMenuknoop(int pagina);
     void menuknoopGekozen();
     void focusVerplaatst(const QWidget* oud, QWidget* nieuw);

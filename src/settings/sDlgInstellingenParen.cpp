@@ -1,5 +1,7 @@
 // The controls of the settings dialog with the preferences that they show, and the way to and fro.
 #include "dates/clsDatum.h"
+#include "dates/datuminvoer.h"
+#include "dates/vensters/datumveld.h"
 #include "nsInstellingen.h"
 #include "nsKwistelFolder.h"
 #include "platform/bestandssysteem.h"
@@ -327,7 +329,7 @@ void TDlgInstellingen::vulOverige()
 
 void TDlgInstellingen::schermNaarInstellingen()
 {
-    controleerGetallen();
+    controleerInvoer();
     maakMappen();
     for (const Vakje& paar : vakjes())
         *paar.waarde = paar.vak->isChecked();
@@ -343,7 +345,7 @@ void TDlgInstellingen::schermNaarInstellingen()
     // Not every date can be read back from its own text.
     for (const Datumveld& paar : datumvelden())
         if (paar.veld->isModified())
-            *paar.waarde = int(ClsDatum(0u).tekstNaarDatum(paar.veld->text(), true).waarde());
+            *paar.waarde = int(leesGetypteDatum(paar.veld->text()));
     for (const Sjabloon& paar : sjablonen()) {
         if (paar.veld->text().isEmpty())
             paar.veld->setText(paar.waarde->standaardwaarde());
@@ -363,10 +365,15 @@ void TDlgInstellingen::bewaarOverige()
     bestandOCR = ui->ChkBestandOCR->isChecked();
 }
 
-void TDlgInstellingen::controleerGetallen() const
+void TDlgInstellingen::controleerInvoer()
 {
     for (const Getalveld& paar : getalvelden())
         NsTekst::strToInt(paar.veld->text());
+    for (const Datumveld& paar : datumvelden())
+        if (paar.veld->isModified() && !paar.veld->text().isEmpty() && !probeerGetypteDatum(paar.veld->text())) {
+            toonPaginaVan(paar.veld);
+            leesDatumveld(paar.veld);
+        }
 }
 
 void TDlgInstellingen::maakMappen() const

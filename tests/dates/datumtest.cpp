@@ -1,6 +1,8 @@
 #include "dates/clsDatumEnTijd.h"
+#include "dates/datuminvoer.h"
 #include "dates/nsDatum.h"
 #include "hulp/testomgeving.h"
+#include "platform/uitzondering.h"
 
 namespace
 {
@@ -125,6 +127,7 @@ TEST(Datum, SchrijftZijnVormen)
         {jaar(1900, dnOmstreeks), {"±1900", "omstreeks 1900", "±1900", "±1900"}},
         {maand(3, 1900, dnNa), {">?-03-1900", "na maart 1900", ">?031900", ">190003?"}},
         {vC(15, 3, 50), {"-15-03-50", "op 15 maart 50 VC", "-150350", "-500315"}},
+        {pak(15, 3, 50), {"15-03-0050", "op 15 maart 50", "15030050", "00500315"}},
         {pak(32, 3, 1900), {"?-03-1900", "in ? maart 1900", "?031900", "190003?"}},
         {pak(15, 13, 1900), {"15-?-1900", "in 15 ? 1900", "15?1900", "1900?15"}},
         {pak(15, 3, 16381), {"15-03-?", "in 15 maart ?", "1503?", "?0315"}},
@@ -176,13 +179,129 @@ TEST(Datum, ElkeDatumLeestTerug)
                         continue; // a year alone of five digits is read as day, month and year
                     const std::uint32_t datum = pak(dag, m, j, vooraf >> 1, voorChristus);
                     const QString text = ClsDatum(datum).datumNaarTekst();
-                    const std::uint32_t terug = lees(text);
+                    const std::uint32_t terug = probeerGetypteDatum(text);
                     ASSERT_EQ(zonderSoortOnbekend(terug), zonderSoortOnbekend(datum))
                         << text.toStdString() << ' ' << toon(datum) << toon(terug);
                     ASSERT_EQ(ClsDatum(terug).datumNaarTekst(), text);
                     ++geteld;
                 }
     EXPECT_GT(geteld, 150000);
+
+    // The words of a report, with or without the name of the day. "12 mei 65" may mean 1965, and "in 9 1900" says no
+    // more that 9 was a day.
+    for (const int j : {44, 800, 1583, 1991, 16381})
+        for (int vooraf = 0; vooraf < 8; ++vooraf)
+            for (int m = 1; m <= 14; ++m)
+                for (const int dag : {1, 9, 25, 26, 31, 32, 33})
+                    for (const bool metDag : {false, true}) {
+                        const bool vC = vooraf & 1;
+                        if ((j < 100 && !vC) || (m == 14 && dag <= 31) || (m > 12 && dag > 31 && j == 16381) ||
+
+                            (m <= 12 && dag <= 31 && dag > NsDatum::laatsteDag(m, j == 16381 ? 4 : j, false)))
+                            continue;
+                        const std::uint32_t datum = pak(dag, m, j, vooraf >> 1, vC);
+                        const QString text = ClsDatum(datum).datumNaarTekst(dtmWoorden, metDag);
+                        const std::uint32_t terug = probeerGetypteDatum(text);
+                        ASSERT_EQ(zonderSoortOnbekend(terug), zonderSoortOnbekend(datum))
+                            << text.toStdString() << ' ' << toon(datum) << toon(terug);
+                    }
+}
+
+// A text is stored as it was meant, or refused with the forms that are allowed.
+TEST(Datum, NeemtAanWatHeelBegrepenIs)
+{
+    const struct {
+        const char *text, *datum; // as it is shown then; empty: refused
+    } rijen[] = {
+        {"15 maart 1900", "15-03-1900"},
+        {"15-3-1900", "15-03-1900"},
+        {" 15/03/1900 ", "15-03-1900"},
+        {"03.05.1900", "03-05-1900"},
+        {"15 MAR 1900", "15-03-1900"},
+        {"1 sept. 1900", "01-09-1900"},
+        {"1 September, 1900", "01-09-1900"},
+        {"op 3 mrt 1900", "03-03-1900"},
+        {"15031900", "15-03-1900"},
+        {"1900-03-15", "15-03-1900"},
+        {"maart 1900", "?-03-1900"},
+        {"in mrt 1900", "?-03-1900"},
+        {"3 1900", "?-03-1900"},
+        {"1900 maart", "?-03-1900"},
+        {"septembre 1900", "?-09-1900"},
+        {"d\u00E9cembre 1900", "?-12-1900"},
+        {"1900", "1900"},
+        {"65", "65"},
+        {"0", "0"},
+        {"12-5-0065", "12-05-0065"},
+        {"12 mei 0065", "12-05-0065"},
+        {"v\u00F3\u00F3r 1900", "<1900"},
+        {"V\u00D3\u00D3R 1900", "<1900"},
+        {"n\u00E1 15 maart 1900", ">15-03-1900"},
+        {"voor 1900", "<1900"},
+        {"Voor 1900", "<1900"},
+        {"<1900", "<1900"},
+        {"before 1900", "<1900"},
+        {"After 1900", ">1900"},
+        {"ca. 1700", "±1700"},
+        {"ca1700", "±1700"},
+        {"± 1900", "±1900"},
+        {"~1900", "±1900"},
+        {"rond 1900", "±1900"},
+        {"omstreeks mei 1900", "±?-05-1900"},
+        {"cal 1900", "±1900"},
+        {"na 1900", ">1900"},
+        {"from 1900", "1900"},
+        {"-500", "-500"},
+        {"500 BC", "-500"},
+        {"500 b.c.", "-500"},
+        {"15 maart 44 vc", "-15-03-44"},
+        {"? 1900", "1900"},
+        {"?-?-1900", "1900"},
+        {"?-3-1900", "?-03-1900"},
+        {"15-?-1900", "15-?-1900"},
+        {"15 maart ?", "15-03-?"},
+        {"0-0-1900", "00-00-1900"},
+        {"? 15-03-1900", "? 15-03-1900"}, // the mark of a doubtful date
+
+        {"5 mei '65", ""},
+        {"5 mei 65", ""},
+        {"12-5-65", ""},
+        {"120565", ""},
+        {"mei 65", ""},
+        {"15 maart", ""},
+        {"1890/1891", ""},
+        {"32-13-2050", ""},
+        {"13-13-1900", ""},
+        {"31-2-1900", ""},
+        {"1900-02-30", ""},
+        {"19000315", ""},
+        {"20121225", ""}, // 25 December 2012 or 20 December 1225
+        {"12-5-1965 of 1966", ""},
+        {"15 maart 1900 te Delft", ""},
+        {"voorjaar 1490", ""},
+        {"najaar 1900", ""},
+        {"tot 1900", ""},
+        {"begin 1900", ""},
+        {"12 mai 1900", ""},
+        {"ju 1900", ""}, // June or July
+        {"May 12, 1965", ""},
+        {"12de mei 1965", ""},
+        {"tussen 1900 en 1905", ""},
+        {"1900?", ""},
+        {"500 v.Chr.", ""},
+        {"op maandag 18 december 1991", ""}, // a Wednesday
+        {"ooit", ""},
+        {"?", ""},
+        {"?-?-?", ""},
+        {"-", ""},
+    };
+    for (const auto& rij : rijen) {
+        EXPECT_EQ(ClsDatum(probeerGetypteDatum(rij.text)).datumNaarTekst(), rij.datum) << rij.text;
+        if (!*rij.datum) {
+            EXPECT_THROW(leesGetypteDatum(rij.text), EConvertError) << rij.text;
+        }
+    }
+    EXPECT_EQ(leesGetypteDatum(" "), 0u);
 }
 
 TEST(Datum, WeekdagEnWeek)

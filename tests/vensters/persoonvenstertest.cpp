@@ -1,5 +1,6 @@
 #include "hulp/persoonvenster.h"
 #include "database/clsPersonenLijst.h"
+#include "lists/personenkolommen.h"
 #include "persons/sFrmPersoonSelecteren.h"
 #include "platform/vensters/rooster.h"
 
@@ -33,12 +34,6 @@ TEST_F(Persoonvenster, WhatIsTypedStaysWithItsPerson)
     veld(u"_NAMEFIRS"_s)->setFocus();
     EXPECT_EQ(achternaam(piet), u"Vos"_s);
 
-    // Wrong input: told, and the old value stands.
-    typ(u"_BIRTDATE"_s, u"1880"_s);
-    meldingscript().verwacht(u"'ooit' is geen geldige datum"_s);
-    typ(u"_BIRTDATE"_s, u"ooit"_s);
-    EXPECT_EQ(tekst(u"_BIRTDATE"_s), u"1880"_s);
-
     // The last word before the tree closes.
     typ(u"_NAMENICK"_s, u"Pietje"_s, false);
     meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 6);
@@ -50,6 +45,88 @@ TEST_F(Persoonvenster, WhatIsTypedStaysWithItsPerson)
     venster->actie("ActPersoonVerwijder")->trigger();
     EXPECT_EQ(wie(), 0u);
     EXPECT_EQ(Database->personenlijst.aantalPersonen(), 0);
+}
+
+// A text that is no date, time or number waits in its field until it is corrected or given up.
+TEST_F(Persoonvenster, WhatIsRefusedStaysToBeCorrected)
+{
+    std::uint32_t jan = 0, piet = 0;
+    start(maakBoom([&](Testboom& boom) {
+        jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1880);
+        piet = boom.persoon(u"Piet"_s, u"Vos"_s);
+    }));
+    venster->gaNaarPersoon(jan);
+    const QString fout = u"5 mei '65"_s, melding = u"' is geen geldige datum. Typ bijvoorbeeld 12-5-1965"_s;
+    const auto staatEr = [&] {
+        EXPECT_EQ(tekst(u"_BIRTDATE"_s), fout);
+        EXPECT_EQ(wie(), jan);
+        EXPECT_EQ(ClsDatum(Database->geefPersoon(jan).geboortedatumGet()).jaartal(), 1880);
+    };
+    meldingscript().verwacht(fout + melding);
+    typ(u"_BIRTDATE"_s, fout);
+    EXPECT_TRUE(veld(u"_BIRTDATE"_s)->hasFocus());
+    staatEr();
+
+    // He fills in the rest first, and hears no more of it.
+    QTest::keyClick(veld(u"_BIRTDATE"_s), Qt::Key_Tab);
+    typ(u"_BIRTPLAC"_s, u"Ede"_s);
+    EXPECT_EQ(Database->plaatsen.leesTekst(Database->geefPersoon(jan).geboorteplaatsGet()), u"Ede"_s);
+    staatEr();
+
+    // Whoever would leave it behind is told.
+    meldingscript().verwacht(melding);
+    venster->gaNaarPersoon(piet);
+    staatEr();
+    meldingscript().verwacht(melding);
+    venster->actie("ActBestandSave")->trigger();
+    staatEr();
+    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 2);
+    EXPECT_FALSE(venster->sluitBestandMetVraag(true));
+    staatEr();
+
+    typ(u"_BIRTDATE"_s, u"5 mei 1965"_s);
+    EXPECT_EQ(tekst(u"_BIRTDATE"_s), u"05-05-1965"_s);
+    venster->gaNaarPersoon(piet);
+    EXPECT_EQ(wie(), piet);
+
+    // Closing at once: the first time he is brought back, the second time he may give it up.
+    typ(u"_DEATDATE"_s, u"voorjaar 1490"_s, false);
+    meldingscript().verwacht(melding);
+    EXPECT_FALSE(venster->sluitBestandMetVraag(true));
+    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 7);
+    EXPECT_TRUE(venster->sluitBestandMetVraag(true));
+}
+
+// The same in a cell of the person list.
+TEST_F(Persoonvenster, ADateInTheListIsRefusedInItsCell)
+{
+    std::uint32_t jan = 0;
+    start(maakBoom([&](Testboom& boom) { jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1880); }));
+    auto* rooster = venster->findChild<Rooster*>(u"GrdPersonen"_s);
+    auto* cel = venster->findChild<QLineEdit*>(u"EdtDatum"_s);
+    const auto typInCel = [&](const QString& text) {
+        if (!cel->isVisible())
+            Q_EMIT rooster->dubbelGeklikt(Personenkolom::geboren, 1);
+        cel->selectAll();
+        QTest::keyClicks(cel, text);
+    };
+    typInCel(u"12-5-65"_s);
+    meldingscript().verwacht(u"'12-5-65' is geen geldige datum"_s);
+    veld(u"_SURN"_s)->setFocus();
+    EXPECT_TRUE(cel->isVisible() && cel->hasFocus());
+    EXPECT_EQ(cel->text(), u"12-5-65"_s);
+    veld(u"_SURN"_s)->setFocus();
+    EXPECT_TRUE(cel->isVisible());
+    cel->setFocus();
+    typInCel(u"12-5-1965"_s);
+    QTest::keyClick(cel, Qt::Key_Return);
+    EXPECT_FALSE(cel->isVisible());
+    EXPECT_EQ(Database->geefPersoon(jan).geboortedatumGet(), ClsDatum(12, 5, 1965).waarde());
+
+    typInCel(u"ooit"_s);
+    QTest::keyClick(cel, Qt::Key_Escape);
+    EXPECT_FALSE(cel->isVisible());
+    EXPECT_EQ(Database->geefPersoon(jan).geboortedatumGet(), ClsDatum(12, 5, 1965).waarde());
 }
 
 // Whatever bears the name of a field: typed or ticked in its own page, saved, and shown again.

@@ -142,13 +142,20 @@ TEST_F(Velden, WhatIsTypedIsWhatIsStored)
     }
     EXPECT_EQ(achternaam(id(u"Piet"_s)), u"Jansen"_s);
 
-    // Wrong input: told, and the old value stays, in both places that show it.
+    // Wrong input: told, and it stays to be corrected. The person keeps his old value, and so does its other place.
     for (const Geval& g :
          {Geval{u"_BIRTWEIG"_s, u"zwaar"_s, u"3500"_s}, Geval{u"_BIRTDATE"_s, u"ooit"_s, u"15-03-1850"_s},
           Geval{u"_DEATTIME"_s, u"laat"_s, QString()}, Geval{u"_BAPTDATE2"_s, u"x"_s, QString()}}) {
         meldingscript().verwacht(u"'%1' is geen geldig"_s.arg(g.getypt));
         typ(g.code, g.getypt);
-        EXPECT_EQ(tekst(g.code), g.gezien) << g.code.toStdString();
+        EXPECT_EQ(tekst(g.code), g.getypt);
+        EXPECT_EQ(huidigePersoon->veldTekst(g.code), g.gezien) << g.code.toStdString();
+        EXPECT_EQ(tekst(u"_BAPTDATE"_s), QString());
+        QTest::keySequence(veld(g.code), QKeySequence::SelectAll);
+        QTest::keyClick(veld(g.code), Qt::Key_Delete);
+        QTest::keyClicks(veld(g.code), g.gezien);
+        QTest::keyClick(veld(g.code), Qt::Key_Tab);
+        EXPECT_EQ(tekst(g.code), g.gezien);
     }
 
     // To another window in the middle of a date, and back: nobody complains about a half date, and nothing is gone.

@@ -122,8 +122,12 @@ public:
     void veldAfronden();           // and shows what that changed, before the user chooses among it
     // The tree, or a text that could not be stored in it yet; or there is no tree file any more.
     bool isGewijzigd() const;
-    // A text that the disk refused is still in its field: the window stays with its person until it is stored.
+    // A text that could not be stored is still in its field. Until it is, the window stays with its person, and with
+    // the partner or photo that it is about. They tell the user.
     bool houdtVast() const;
+    bool houdtPartnerVast() const;
+    bool houdtFotoVast() const;
+    bool weigerdeZojuist() const; // the last storing brought the user back to a text that is no date or number
 
     // ---- sFrmPersoonKoppelen.cpp: persons that are added, linked, unlinked and deleted
 

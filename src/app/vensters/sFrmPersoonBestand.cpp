@@ -54,7 +54,10 @@ bool TFrmPersoon::bewaarBestand()
     if (!Database->bewaar())
         return false;
     Logboek::schrijfLogregel(u"***** Wijzigingen zijn bewaard *****"_s);
-    return !isGewijzigd(); // a field whose text could not be stored is still open
+    if (!isGewijzigd())
+        return true;
+    houdtVast(); // a field whose text could not be stored is still open
+    return false;
 }
 
 void TFrmPersoon::MitOpslaanClick()

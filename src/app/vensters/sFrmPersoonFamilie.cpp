@@ -81,6 +81,8 @@ void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
                     if (!huidigePersoon || bezigMetBijwerken)
                         return;
                     veldVastleggen();
+                    if (houdtPartnerVast())
+                        return vensterOpbouwen(); // the lists point at the present partner again
                     const int vorige = huidigePersoon->partnerIndex;
                     if (lijst == Familielijst::partners)
                         huidigePersoon->kiesPartner(rij);

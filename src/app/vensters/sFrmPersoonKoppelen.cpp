@@ -117,7 +117,8 @@ void verbind(const ClsPersoonNieuw& nieuw, std::uint32_t id)
 void TFrmPersoon::koppel(int rol, bool nieuw, unsigned geslacht)
 {
     veldVastleggen();
-    if (!Database || alleenLezenModus || (rol != losPersoon && !huidigePersoon))
+    if (!Database || alleenLezenModus || (rol != losPersoon && !huidigePersoon) ||
+        (rol == losPersoon ? houdtVast() : houdtPartnerVast()))
         return;
     std::uint32_t laatste = 0;
     int antwoord = mrAnnuleer;

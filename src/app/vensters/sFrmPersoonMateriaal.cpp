@@ -269,7 +269,7 @@ void TFrmPersoon::zetMateriaalMenu()
 void TFrmPersoon::toonFoto(int index)
 {
     veldVastleggen();
-    if (huidigePersoon && !houdtVast())
+    if (huidigePersoon && !houdtFotoVast())
         huidigePersoon->zetFotoIndex(index);
     vensterVernieuwen();
 }
@@ -323,7 +323,7 @@ void TFrmPersoon::MitMatToevoegenClick()
 {
     using namespace Materiaalbeheer;
     veldVastleggen();
-    if (houdtVast())
+    if (houdtFotoVast())
         return;
     if (NsEigenschappen::waarden.Files.isEmpty())
         return toonInformatie(u"Het pad naar de map met materiaal is niet bekend. Voer deze bij de eigenschappen in "
@@ -358,7 +358,7 @@ void TFrmPersoon::MitMatVerwijderenClick()
 void TFrmPersoon::verplaatsFoto(int naar)
 {
     veldVastleggen();
-    if (houdtVast())
+    if (houdtFotoVast())
         return;
     Materiaalbeheer::verplaatsNaar(*Database, huidigePersoon->persoonId, fotoIndex(), naar);
     huidigePersoon->laadMateriaal();

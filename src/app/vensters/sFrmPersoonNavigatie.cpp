@@ -29,7 +29,7 @@ void TFrmPersoon::gaNaarPersoon(std::uint32_t id, bool vastleggen)
     veldVastleggen();
     if (!Database)
         return;
-    if (houdtVast() && huidigePersoon->persoonId != id) {
+    if (huidigePersoon && huidigePersoon->persoonId != id && houdtVast()) {
         vensterOpbouwen(); // the lists point at the present person again
         return;
     }

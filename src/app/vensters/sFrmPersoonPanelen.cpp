@@ -399,8 +399,26 @@ bool TFrmPersoon::isGewijzigd() const
 
 bool TFrmPersoon::houdtVast() const
 {
-    return Database && huidigePersoon && panelen && panelen->velden && panelen->velden->heeftMislukte() &&
-           Database->geefPersoonPointer(huidigePersoon->persoonId);
+    if (!Database || !huidigePersoon || !panelen || !panelen->velden || !panelen->velden->heeftMislukte() ||
+        !Database->geefPersoonPointer(huidigePersoon->persoonId))
+        return false;
+    panelen->velden->meldMislukte();
+    return panelen->velden->heeftMislukte();
+}
+
+bool TFrmPersoon::weigerdeZojuist() const
+{
+    return panelen && panelen->velden && panelen->velden->weigerdeZojuist();
+}
+
+bool TFrmPersoon::houdtPartnerVast() const
+{
+    return panelen->velden->heeftMislukteVanRelatie() && houdtVast();
+}
+
+bool TFrmPersoon::houdtFotoVast() const
+{
+    return panelen->velden->heeftMislukteVanFoto() && houdtVast();
 }
 
 // The page that tells more about the field that the user is in.

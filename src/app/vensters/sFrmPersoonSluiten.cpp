@@ -38,6 +38,8 @@ bool TFrmPersoon::sluitBestandMetVraag(bool metAnnuleer)
     if (!bewaarSjablonenMetVraag())
         return false;
     veldVastleggen();
+    if (metAnnuleer && weigerdeZojuist())
+        return false; // who closes once more is asked what to do
     if (isGewijzigd()) {
         const Antwoord antwoord = stelVraag(ClsVertaler::vertaal(u"Bestand"_s) + u' ' + Database->stamboompad + u' ' +
                                                 ClsVertaler::vertaal(u"is aangepast"_s) + u".\r\n\r\n"_s +
@@ -94,6 +96,8 @@ void TFrmPersoon::FormClose(Sluitactie& actie)
     }
     actie = Sluitactie::weiger; // also when something goes wrong
     veldVastleggen();
+    if (weigerdeZojuist())
+        return;
     if (!sessieEinde && !isGewijzigd() &&
         stelVraagOnthoudVast(Onthoudvraag::afsluiten, omAltijdJa, ClsVertaler::vertaal(u"Kwistel afsluiten?"_s)) !=
             Antwoord::ja)

@@ -2,7 +2,7 @@
 #include "database/clsDatabase.h"
 #include "database/records/clsDataHistorie.h"
 #include "database/records/itemsoorten.h"
-#include "dates/clsDatum.h"
+#include "dates/datuminvoer.h"
 #include "lists/materiaalbeheer.h"
 #include "lists/vensters/aanvullen.h"
 #include "persons/clsPersoonHoofdvenster.h"
@@ -55,6 +55,17 @@ void schrijfControl(QWidget* veld, const QString& text, bool vanAnder = false)
         if (regel->hasFocus())
             regel->selectAll();
     }
+}
+
+// On the page where it lies, with the cursor in it.
+void toonVeld(QWidget* veld)
+{
+    for (QWidget* ouder = veld; ouder; ouder = ouder->parentWidget())
+        if (auto* boek = qobject_cast<QTabWidget*>(ouder))
+            for (int pagina = 0; pagina < boek->count(); ++pagina)
+                if (boek->widget(pagina)->isAncestorOf(veld))
+                    boek->setCurrentIndex(pagina);
+    veld->setFocus();
 }
 
 bool isVanRelatie(const QString& code)
@@ -157,7 +168,7 @@ void Persoonvelden::bindTweelingen()
                     veilig("TFrmPersoon::_BAPTPLACChange", [isDatum, van = van, naar = naar](const QString& text) {
                         if (bezigMetBijwerken || !van->hasFocus())
                             return;
-                        const std::uint32_t datum = isDatum ? ClsDatum(0u).tekstNaarDatum(text, true).waarde() : 0;
+                        const std::uint32_t datum = isDatum ? probeerGetypteDatum(text) : 0;
                         zetRegel(naar, !isDatum ? text : datum ? ClsDatum(datum).datumNaarTekst() : QString());
                     }));
     }
@@ -179,8 +190,7 @@ void Persoonvelden::vul()
     const std::uint32_t wie = persoon ? persoon->persoonId : 0;
     const bool isAnder = std::exchange(getoond, wie) != wie;
     for (QWidget* veld : tekstvelden)
-        if (!(typtNog && veld == bewerkt.veld) &&
-            std::none_of(mislukt.begin(), mislukt.end(), [veld](const Bewerking& b) { return b.veld == veld; }))
+        if (!(typtNog && veld == bewerkt.veld) && !isMislukt(veld))
             schrijfControl(veld, tekst(veld), isAnder);
     for (QWidget* label : labels)
         label->setProperty("text", tekst(label));
@@ -214,7 +224,7 @@ void Persoonvelden::focusGewijzigd(QWidget* nu)
     // The command that shows a dialog works with the person as it is in the window now.
     if (nu->window()->isModal())
         return;
-    if (isVanHuidige(bewerkt) && mislukt.empty()) {
+    if (isVanHuidige(bewerkt) && !isMislukt(bewerkt.veld)) {
         const QScopedValueRollback vullen(bezigMetBijwerken, true);
         schrijfControl(bewerkt.veld, huidigePersoon->veldTekst(bewerkt.veld->objectName()));
     }
@@ -277,37 +287,62 @@ bool Persoonvelden::legVast()
     if (!Database || !huidigePersoon || alleenLezenModus)
         return false;
     const QScopedValueRollback opslaan(bezig, true);
+    gemeld = false;
     const bool wasTeVernieuwen = std::exchange(teVernieuwen, false);
     std::vector<Bewerking> werk = std::exchange(mislukt, {});
     if (std::none_of(werk.begin(), werk.end(), [this](const Bewerking& b) { return b.veld == bewerkt.veld; }))
         werk.push_back(bewerkt);
-    for (Bewerking& bewerking : werk) // after a failure the others wait too: one message is enough
-        if (isVanHuidige(bewerking) && (!mislukt.empty() || !slaOp(bewerking)))
+    Uitkomst uitkomst = Uitkomst::opgeslagen;
+    for (Bewerking& bewerking : werk) {
+        if (!isVanHuidige(bewerking))
+            continue;
+        if (uitkomst != Uitkomst::mislukt) // after a failure of the disk the others wait too: one message is enough
+            uitkomst = slaOp(bewerking);
+        if (uitkomst != Uitkomst::opgeslagen)
             mislukt.push_back(bewerking);
+    }
     const bool iets = teVernieuwen;
     teVernieuwen |= wasTeVernieuwen;
     return iets;
 }
 
-bool Persoonvelden::slaOp(Bewerking& bewerking)
+bool Persoonvelden::isMislukt(const QWidget* veld) const
+{
+    return std::any_of(mislukt.begin(), mislukt.end(), [veld](const Bewerking& b) { return b.veld == veld; });
+}
+
+bool Persoonvelden::heeftMislukteVanRelatie() const
+{
+    return std::any_of(mislukt.begin(), mislukt.end(),
+                       [](const Bewerking& b) { return b.veld && isVanRelatie(b.veld->objectName()); });
+}
+
+bool Persoonvelden::heeftMislukteVanFoto() const
+{
+    return isMislukt(venster->findChild<QWidget*>(u"_PHOTTITL"_s));
+}
+
+bool Persoonvelden::isGeweigerd() const
+{
+    return std::any_of(mislukt.begin(), mislukt.end(), [](const Bewerking& b) { return !b.geweigerd.isNull(); });
+}
+
+Persoonvelden::Uitkomst Persoonvelden::slaOp(Bewerking& bewerking)
 {
     const QString code = bewerking.veld->objectName(), inVeld = leesControl(bewerking.veld),
                   nieuw = NsTekst::trim(inVeld);
     if (inVeld == bewerking.tekst || nieuw == bewerking.tekst)
-        return true;
+        return Uitkomst::opgeslagen;
     try {
-        if (!huidigePersoon->wijzigVeld(code, nieuw))
-            return false;
+        if (!huidigePersoon->wijzigVeld(code, nieuw)) {
+            gemeld = true; // by the tree
+            return Uitkomst::mislukt;
+        }
     } catch (const EConvertError& fout) {
-        if (magWachten)
-            return true;
-        schrijfControl(bewerking.veld, bewerking.tekst);
-        teVernieuwen = true; // its twin shows what was typed
-        toonFout(fout.Message);
-        return true;
+        return weiger(bewerking, nieuw, fout.Message);
     } catch (const Exception& fout) {
-        toonFout(fout.Message);
-        return false;
+        meld(fout.Message);
+        return Uitkomst::mislukt;
     }
     Database->historie.voegToe(bewerking.persoonId, itemPersoon, code, nieuw);
     if (bewerkt.veld == bewerking.veld) {
@@ -315,7 +350,33 @@ bool Persoonvelden::slaOp(Bewerking& bewerking)
         bewerkt.opgeslagen = huidigePersoon->veldTekst(code);
     }
     teVernieuwen = true;
-    return true;
+    return Uitkomst::opgeslagen;
+}
+
+// The text stays, and the user is brought back to it once. After that he may leave it for later.
+Persoonvelden::Uitkomst Persoonvelden::weiger(Bewerking& bewerking, const QString& text, const QString& reden)
+{
+    if (magWachten || bewerking.geweigerd == text)
+        return Uitkomst::geweigerd;
+    bewerking.geweigerd = text;
+    meld(reden);
+    toonVeld(bewerking.veld);
+    return Uitkomst::geweigerd;
+}
+
+void Persoonvelden::meld(const QString& text)
+{
+    gemeld = true;
+    toonFout(text);
+}
+
+void Persoonvelden::meldMislukte()
+{
+    if (gemeld)
+        return;
+    for (Bewerking& bewerking : mislukt)
+        bewerking.geweigerd = {};
+    legVast();
 }
 
 // ---- Alt with a click or with I looks a place or name up

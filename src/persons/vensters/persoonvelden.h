@@ -27,6 +27,11 @@ public:
     void rondAf(); // stores it and shows the person anew, at once; for whoever is about to show what can be done
     void zetVlag(const QString& code, bool waarde);
     bool heeftMislukte() const { return !mislukt.empty(); } // texts that could not be stored are still in their fields
+    bool heeftMislukteVanRelatie() const;
+    bool heeftMislukteVanFoto() const;
+    // What the user asks for can't be done while such a text is there: says why, unless the last storing did.
+    void meldMislukte();
+    bool weigerdeZojuist() const { return gemeld && isGeweigerd(); } // a text that is no date, no time or no number
 
 Q_SIGNALS:
     void gewijzigd(); // the window must show the person anew
@@ -57,15 +62,23 @@ private:
         QString tekst; // as it was typed when it was stored last
         std::uint32_t persoonId = 0, relatieId = 0, materiaalId = 0;
         QString opgeslagen = {}; // as the person has it since
+        QString geweigerd = {};  // no date, no time or no number, as the user has been told
     };
+    enum class Uitkomst { opgeslagen, geweigerd, mislukt };
     bool isVanHuidige(const Bewerking& bewerking) const;
-    bool slaOp(Bewerking& bewerking); // false: it could not be stored
+    bool isMislukt(const QWidget* veld) const;
+    bool isGeweigerd() const;
+    Uitkomst slaOp(Bewerking& bewerking);
+    Uitkomst weiger(Bewerking& bewerking, const QString& text, const QString& reden);
+    void meld(const QString& text);
 
     Bewerking bewerkt;
-    std::uint32_t getoond = 0;      // the person in the fields
-    std::vector<Bewerking> mislukt; // the disk did not take them; tried again at every next storing
-    bool bezig = false;             // storing; a message about it takes the focus away
-    bool teVernieuwen = false;      // something was stored that the window does not show yet
-    bool magWachten = false;        // a text that is no date yet, or no number
+    std::uint32_t getoond = 0; // the person in the fields
+    // Refused, or not taken by the disk. They stay in their fields, and are tried again at every next storing.
+    std::vector<Bewerking> mislukt;
+    bool gemeld = false;       // the last storing said that something was wrong
+    bool bezig = false;        // storing; a message about it takes the focus away
+    bool teVernieuwen = false; // something was stored that the window does not show yet
+    bool magWachten = false;   // a text that is no date yet, or no number
     QTimer straks;
 };

@@ -233,6 +233,20 @@ TEST_F(DlgInstellingen, NumbersAreBroughtIntoTheirLimits)
     veld("GeboorteNa")->insert(u"15 maart 1900"_s);
     dlg.schermNaarInstellingen();
     EXPECT_EQ(PreferencesScreenCalendar.BornAfter, 1900 << 1 | 3 << 16 | 15 << 20);
+
+    const int resultaat = toon(
+        [&] {
+            veld("GeboorteNa")->selectAll();
+            veld("GeboorteNa")->insert(u"12-5-65"_s);
+            meldingscript().verwacht(u"'12-5-65' is geen geldige datum"_s);
+            dlg.zetModaalResultaat(ClsVensterbasis::mrOk);
+        },
+        [&] {
+            EXPECT_TRUE(dlg.isVisible() && veld("GeboorteNa")->hasFocus());
+            EXPECT_EQ(veld("GeboorteNa")->text(), u"12-5-65");
+            dlg.zetModaalResultaat(ClsVensterbasis::mrAnnuleer);
+        });
+    EXPECT_EQ(resultaat, ClsVensterbasis::mrAnnuleer);
 }
 
 TEST_F(DlgInstellingen, NumericFieldsTakeOnlyDigits)
