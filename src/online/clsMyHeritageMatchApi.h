@@ -35,7 +35,6 @@ public:
     bool magVersturen(std::uint32_t persoonId) const; // false too for a person who is not there
     // For a person who may be sent and has a surname. It leaves the calling thread's privacy filter off.
     QString verzoekJson(std::uint32_t persoonId);
-    const std::set<std::uint32_t>& genoemden() const { return genoemd; } // of whom the request says something
     static QString instellingenXml();
     QString stamboomGuid() const;
 
@@ -63,8 +62,9 @@ private:
     static Gebeurtenissen gebeurtenissenVan(const ClsRelatieRecord& relatie);
     ClsMyHeritageMatchApiEventRecord gebeurtenisVan(const ClsFeitRecord& feit) const;
     QString gebeurtenissenJson(QStringView sleutel, const Gebeurtenissen& lijst) const;
+    void stelUit(ClsMyHeritageMatchRecord match, const ClsMyHeritageMatchRecord& uitstel);
     void zetOnlineGegevens(std::uint32_t persoonId, const ClsMyHeritageMatchRecord& match, bool fout, bool wacht);
 
     ClsDatabase& boom;
-    std::set<std::uint32_t> genoemd;
+    std::set<std::uint32_t> genoemd; // of whom the request says something
 };

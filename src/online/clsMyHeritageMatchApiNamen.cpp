@@ -22,8 +22,8 @@ void verplaatsTussenvoegsel(ClsMyHeritageMatchApiNamesRecord& namen, const QStri
 
 QString openbareTekst(const ClsTekstlijst& lijst, std::uint32_t id)
 {
-    return vervangPadMacros(lijst.leesTekst(id),
-                            PreferencesReportText.PublishSecretText ? markeringenTonen : markeringenWeg);
+    return NsTekst::trim(vervangPadMacros(lijst.leesTekst(id),
+                                          PreferencesReportText.PublishSecretText ? markeringenTonen : markeringenWeg));
 }
 } // namespace
 
@@ -43,8 +43,8 @@ QString ClsMyHeritageMatchApiNamesRecord::json() const
 
 QString ClsMyHeritageMatchApi::volledigeAchternaam(const ClsPersoon& persoon) const
 {
-    const QString tussenvoegsel = boom.tussenvoegsels.leesTekst(persoon.geefTussenvoegselId());
-    const QString achternaam = boom.achternamen.leesTekst(persoon.achternaamGet());
+    const QString tussenvoegsel = openbareTekst(boom.tussenvoegsels, persoon.geefTussenvoegselId());
+    const QString achternaam = openbareTekst(boom.achternamen, persoon.achternaamGet());
     return tussenvoegsel.isEmpty() ? achternaam : tussenvoegsel + u' ' + achternaam;
 }
 
@@ -52,8 +52,8 @@ ClsMyHeritageMatchApiNamesRecord ClsMyHeritageMatchApi::vulNamen(const ClsPersoo
 {
     ClsMyHeritageMatchApiNamesRecord namen;
     namen.achternaam = volledigeAchternaam(persoon);
-    namen.voornaam = NsTekst::trim(boom.voornamen.leesTekst(persoon.voornaamGet()));
-    namen.roepnaam = NsTekst::trim(boom.voornamen.leesTekst(persoon.roepnaamGet()));
+    namen.voornaam = openbareTekst(boom.voornamen, persoon.voornaamGet());
+    namen.roepnaam = openbareTekst(boom.voornamen, persoon.roepnaamGet());
     const ClsPersoon vader = boom.geefPersoon(boom.geefBiologischeVader(persoon.idGet()));
     if (vader.achternaamGet() && vader.achternaamGet() != persoon.achternaamGet() && noem(vader.idGet()))
         namen.achternaamVader = volledigeAchternaam(vader);

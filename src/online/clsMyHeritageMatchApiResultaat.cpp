@@ -73,6 +73,18 @@ void ClsMyHeritageMatchApi::zetOnlineGegevens(std::uint32_t persoonId, const Cls
         boom.gewijzigd = true;
 }
 
+// The server could not answer. What it said before stays, until the time at which it is asked again.
+void ClsMyHeritageMatchApi::stelUit(ClsMyHeritageMatchRecord match, const ClsMyHeritageMatchRecord& uitstel)
+{
+    match.wijzigingsdatum = uitstel.wijzigingsdatum;
+    match.wijzigingstijd = uitstel.wijzigingstijd;
+    match.vernieuwdatum = uitstel.vernieuwdatum;
+    match.vernieuwtijd = uitstel.vernieuwtijd;
+    match.instellingen = uitstel.instellingen;
+    boom.schrijfMatchRecord(match);
+    zetOnlineGegevens(match.persoonId, match, false, true);
+}
+
 void ClsMyHeritageMatchApi::verwerkResultaat(Antwoordlezer::Resultaat antwoord, std::uint32_t persoonId, int reden)
 {
     if (!boom.personenlijst.bevat(persoonId))
@@ -95,6 +107,8 @@ void ClsMyHeritageMatchApi::verwerkResultaat(Antwoordlezer::Resultaat antwoord, 
     }
 
     const ClsMyHeritageMatchRecord opgeslagen = boom.zoekMatchRecord(match);
+    if (antwoord->foutcode == serverfout && opgeslagen.persoonId)
+        return stelUit(opgeslagen, match);
     if (antwoord->foutcode == 0 && reden != orVerlopen && matchRecordOngewijzigd(opgeslagen, match)) {
         const ValueAdds eerder = dieTellen(boom.leesValueAdds(opgeslagen, mtAlleMatches), heeftFoto);
         if (!valueAddOntbreekt(eerder, gegevens) && !valueAddOntbreekt(gegevens, eerder)) {

@@ -129,27 +129,20 @@ bool ClsOnlineMatching::magGaan() const
     return onlineVerzoekenToegestaan() && !onlineLigtStil() && magSchrijven();
 }
 
-bool ClsOnlineMatching::magAllenNoemen(const ClsVuskoEntry& verzoek) const
-{
-    const ClsMyHeritageMatchApi api(*wachtrij.stamboom());
-    return std::all_of(verzoek.genoemden.begin(), verzoek.genoemden.end(),
-                       [&](std::uint32_t id) { return api.magVersturen(id); });
-}
-
 void ClsOnlineMatching::verwerkOnlineVerzoek()
 {
     if (thread.isGestopt() && wachtrij.eerste() && magGaan() && !wachtrij.stamboom()->personenlijstvensterActief)
         verstuurVolgende(true);
 }
 
-// The first entry that may still go. A request that names somebody who has since been hidden or deleted is made anew.
+// The first entry that may still go, with what the tree says now: somebody may have been corrected, hidden or deleted.
 ClsVuskoEntry* ClsOnlineMatching::volgendVerzoek()
 {
     while (ClsVuskoEntry* verzoek = wachtrij.eerste()) {
         const std::uint32_t persoonId = verzoek->persoonId;
         if (!wachtrij.stamboom()->personenlijst.bevat(persoonId))
             ClsMyHeritageMatchApi::meldVerwijderd();
-        else if (magAllenNoemen(*verzoek) || wachtrij.berekenOnlineVerzoek(*verzoek, orGewijzigd, true))
+        else if (wachtrij.schrijfTekst(*verzoek))
             return verzoek;
         wachtrij.verwijder(verzoek->aankomst);
         Q_EMIT bijgewerkt(persoonId);
@@ -221,7 +214,7 @@ void ClsOnlineMatching::start(ClsVuskoEntry& verzoek, const QString& url, const 
         auto nieuw = std::make_unique<ClsThreadVusko>(url, inhoud, soort, limieten, token);
         nieuw->magNogGaan = [this, aankomst = verzoek.aankomst] {
             const ClsVuskoEntry* wachtend = wachtrij.zoek(aankomst);
-            return wachtend && magGaan() && magAllenNoemen(*wachtend);
+            return wachtend && magGaan() && wachtrij.isActueel(*wachtend);
         };
         nieuw->OnTerminate = [this, afzender = nieuw.get(), aankomst = verzoek.aankomst] {
             antwoordOntvangen(*afzender, aankomst);
@@ -259,6 +252,8 @@ void ClsOnlineMatching::antwoordOntvangen(const ClsThreadVusko& afzender, std::u
         const ClsVuskoEntry beantwoord = *verzoek;
         wachtrij.verwijder(aankomst);
         matchesOntvangen(afzender, beantwoord);
+        if (!wachtrij.isActueel(beantwoord)) // edited while the request was on its way
+            wachtrij.voegToe(persoonId, orGewijzigd, beantwoord.soort, false);
     }
 }
 

@@ -36,7 +36,6 @@ private:
     bool magSchrijven() const;
     void bepaalStatus();
     bool magGaan() const;
-    bool magAllenNoemen(const ClsVuskoEntry& verzoek) const;
     ClsVuskoEntry* volgendVerzoek();
     void verstuurVolgende(bool meld);
     void onlineVerzoekDirect(ClsVuskoEntry& verzoek);

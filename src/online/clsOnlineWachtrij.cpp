@@ -45,19 +45,31 @@ bool ClsOnlineWachtrij::staatOpen() const
     return stamboom() && boom->onlineActief && !onlineLigtStil() && onlineVerzoekenToegestaan();
 }
 
-bool ClsOnlineWachtrij::berekenOnlineVerzoek(ClsVuskoEntry& verzoek, int reden, bool forceer)
+bool ClsOnlineWachtrij::schrijfTekst(ClsVuskoEntry& verzoek) const
 {
     const Privacystatus::Wacht heleRecords(pfsNietToepassen);
     ClsMyHeritageMatchApi api(*boom);
     const ClsPersoon persoon = boom->geefPersoon(verzoek.persoonId);
-    if (reden == 0 || !api.magVersturen(verzoek.persoonId) || (!forceer && persoon.heeftOnlineFout()) ||
-        !api.vulNamen(persoon).heeftAchternaam())
+    if (!api.magVersturen(verzoek.persoonId) || !api.vulNamen(persoon).heeftAchternaam())
         return false;
     verzoek.verzoekTekst = api.verzoekJson(verzoek.persoonId).toUtf8();
     verzoek.vingerafdruk = md5Hex(verzoek.verzoekTekst.constData());
-    verzoek.genoemden.assign(api.genoemden().begin(), api.genoemden().end());
     verzoek.omschrijving = boom->geefPersoonOmschrijving(persoon, false, false);
+    return true;
+}
 
+bool ClsOnlineWachtrij::isActueel(const ClsVuskoEntry& verzoek) const
+{
+    ClsVuskoEntry nu = verzoek;
+    return schrijfTekst(nu) && nu.vingerafdruk == verzoek.vingerafdruk;
+}
+
+bool ClsOnlineWachtrij::berekenOnlineVerzoek(ClsVuskoEntry& verzoek, int reden, bool forceer)
+{
+    const Privacystatus::Wacht heleRecords(pfsNietToepassen);
+    const ClsPersoon persoon = boom->geefPersoon(verzoek.persoonId);
+    if (reden == 0 || (!forceer && persoon.heeftOnlineFout()) || !schrijfTekst(verzoek))
+        return false;
     ClsMyHeritageMatchRecord match = boom->leesMatchRecord(verzoek.persoonId, dienstMyHeritage);
     if (match.persoonId == 0) {
         match.persoonId = verzoek.persoonId;

@@ -6,7 +6,7 @@
 
 class ClsDatabase;
 
-// One request, complete from the moment it is queued.
+// One request. Its text is written anew when it is sent, because the tree may have changed in the meantime.
 struct ClsVuskoEntry {
     std::uint32_t persoonId = 0;
     bool inBehandeling = false;
@@ -16,9 +16,8 @@ struct ClsVuskoEntry {
     int reden = 0;
     QString omschrijving;
     QByteArray verzoekTekst;
-    QString vingerafdruk;                 // of that text; the id of the request
-    std::vector<std::uint32_t> genoemden; // everybody of whom that text says something
-    std::uint64_t aankomst = 0;           // tells entries apart; it rises through the queue
+    QString vingerafdruk;       // of that text; the id of the request
+    std::uint64_t aankomst = 0; // tells entries apart; it rises through the queue
 };
 
 // The persons of one tree who wait for their match request, in order of arrival. ClsOnlineMatching owns it and sends
@@ -33,8 +32,9 @@ public:
     bool voegToe(std::uint32_t persoonId, int reden, int soort, bool forceer) override;
     void voegToeMetFamilie(std::uint32_t persoonId, int reden, bool forceer) override;
     std::uint32_t positie(std::uint32_t persoonId) const override;
-    // Fills an entry of which the person is known; false when no request is needed or allowed.
-    bool berekenOnlineVerzoek(ClsVuskoEntry& verzoek, int reden, bool forceer);
+    // Writes the text of a request from the tree as it is now. False: this person may not, or not any more, be sent.
+    bool schrijfTekst(ClsVuskoEntry& verzoek) const;
+    bool isActueel(const ClsVuskoEntry& verzoek) const; // it would still get the same text
 
     std::size_t aantal() const { return rij.size(); }
     ClsVuskoEntry* eerste() { return rij.empty() ? nullptr : &rij.front(); }
@@ -49,6 +49,7 @@ public:
 
 private:
     bool staatOpen() const;
+    bool berekenOnlineVerzoek(ClsVuskoEntry& verzoek, int reden, bool forceer); // false: no request is needed
     std::size_t plaatsVan(std::uint64_t aankomst) const;
     bool voegToeAanVerzameling(std::uint32_t persoonId, int reden, int soort, bool forceer);
 

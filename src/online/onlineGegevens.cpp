@@ -2,6 +2,7 @@
 #include "platform/clsThread.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
+#include "settings/nsProgrammaInstellingen.h"
 
 using namespace Qt::StringLiterals;
 
@@ -17,7 +18,12 @@ bool onlineLigtStil()
 
 bool onlineVerzoekenToegestaan()
 {
-    return onlineSchakelaar && PreferencesOnlineServices.UseOnlineServices && PreferencesOnlineServices.UseMyHeritage;
+    const auto& adressen = NsProgrammaSettings::WebAddress;
+    const bool heeftAdres = PreferencesOnlineServicesMyHeritage.CallMyHeritageFromKwistel
+                                ? !adressen.Program.isEmpty() && !adressen.MyHeritage.isEmpty()
+                                : !adressen.LocalService.isEmpty();
+    return onlineSchakelaar && PreferencesOnlineServices.UseOnlineServices && PreferencesOnlineServices.UseMyHeritage &&
+           heeftAdres;
 }
 
 QString matchTypeTekst()

@@ -10,7 +10,8 @@
 // The values that the parts of online matching hand to each other. They are copied, never shared between threads.
 
 bool onlineLigtStil(); // offline or switched off: nothing is queued or sent
-// Requests need the command-line switch as well as both settings. Stored results are shown without the switch too.
+// Requests need the command-line switch as well as both settings, and servers that the user named: no family data goes
+// to an address that he didn't give. Stored results are shown without all that.
 bool onlineVerzoekenToegestaan();
 
 enum eMatchType : int { mtAlleMatches = 0, mtRecordMatches = 1, mtSmartMatches = 2 };

@@ -312,7 +312,7 @@ struct SectieWebAddress : Sectie {
     Tekst Genealogy{this, "Genealogy", QStringLiteral("https://www.openarchieven.nl"), Opslag::nooitSchrijven};
     Tekst Surnames{this, "Surnames", QStringLiteral("https://www.cbgfamilienamen.nl"), Opslag::nooitSchrijven};
     Tekst FirstNames{this, "FirstNames", QStringLiteral("https://www.meertens.knaw.nl"), Opslag::nooitSchrijven};
-    Tekst MyHeritage{this, "MyHeritage", QStringLiteral("https://www.myheritage.com"), Opslag::nooitSchrijven};
+    Tekst MyHeritage{this, "MyHeritage", QString(), Opslag::nooitSchrijven}; // gets family data; empty: nobody does
     Tekst MyHeritageKey{this, "MyHeritageKey", QString(), Opslag::nooitSchrijven}; // names the program there
     Tekst Forum{this, "Forum", QString(), Opslag::nooitSchrijven}; // support and donations; empty: there is none
     Tekst TestForum{this, "TestForum", QString(), Opslag::nooitSchrijven};

@@ -429,7 +429,9 @@ void TDlgInstellingen::toonPrivacypagina() const
     QUrlQuery vraag;
     vraag.addQueryItem(u"partner"_s, NsMyHeritage::partnerSleutel());
     vraag.addQueryItem(u"lang"_s, NsMyHeritage::geefMyHeritageTaalcode());
-    QUrl adres(NsProgrammaSettings::WebAddress.MyHeritage + u"/FP/Company/matches-for-partners-privacy-policy.php"_s);
+    const QString ingesteld = NsProgrammaSettings::WebAddress.MyHeritage;
+    QUrl adres((ingesteld.isEmpty() ? u"https://www.myheritage.com"_s : ingesteld) +
+               u"/FP/Company/matches-for-partners-privacy-policy.php"_s);
     adres.setQuery(vraag);
     buitenwereld().open(adres);
 }

@@ -190,6 +190,46 @@ TEST_P(BeideModi, AnAnswerGoesToItsOwnPersonOrToNobody)
     EXPECT_EQ(boom->positieInOnlineWachtrij(opvolger), 1u);
 }
 
+TEST_P(BeideModi, WhatIsCorrectedMeanwhileIsWhatTheServerHears)
+{
+    const auto noem = [&](std::uint32_t id, const QString& naam) {
+        boom.wijzig(id, [&](ClsPersoon& p) { p.voornaamSet(boom->voornamen.voegTekstToe(naam, true)); });
+    };
+    begin(GetParam());
+    const std::size_t eerder = server.verzoeken.size();
+    noem(jan, u"Johannes"_s); // his request waits for its turn
+    eenVerzoek();
+    EXPECT_EQ(server.verzoeken.size(), eerder);
+    while (matchesVan(jan) == 0 && server.verzoeken.size() < eerder + 2)
+        eenVerzoek();
+    EXPECT_TRUE(server.verzoeken.back().inhoud.contains("Johannes"));
+    EXPECT_EQ(matchesVan(jan), 5u);
+
+    server.voorAntwoord = [&] { noem(els, u"Elisabeth"_s); }; // hers has been sent
+    eenVerzoek();
+    EXPECT_FALSE(server.verzoeken.back().inhoud.contains("Elisabeth"));
+    ASSERT_EQ(boom->positieInOnlineWachtrij(els), 1u);
+    eenVerzoek();
+    EXPECT_TRUE(server.verzoeken.back().inhoud.contains("Elisabeth"));
+    EXPECT_EQ(matching.wachtrij.aantal(), 0u);
+}
+
+TEST_P(BeideModi, AServerThatFailsTakesNothingAway)
+{
+    begin(GetParam());
+    eenVerzoek();
+    const std::uint32_t gegevens = boom->valueAddIndex.aantal();
+    matching.wachtrij.leeg();
+    boom->voegOnlineVerzoekToe(jan, orGeforceerd, ovZelf);
+    server.opMatches = Matchserver::http(500);
+    eenVerzoek();
+    EXPECT_EQ(matchesVan(jan), 5u);
+    EXPECT_TRUE(boom->geefPersoon(jan).onlineVlagGet());
+    EXPECT_EQ(boom->leesMatchRecord(jan, 1).aantalSmartEnRecordMatches(), 5);
+    EXPECT_EQ(boom->valueAddIndex.aantal(), gegevens);
+    EXPECT_TRUE(geefStempelNieuw(boom->leesMatchRecord(jan, 1)).alsTekst().startsWith(u"16-06-2026 00:00"));
+}
+
 TEST_P(BeideModi, AnAnswerThatCannotBeStoredNowIsAskedForAgain)
 {
     begin(GetParam());
@@ -268,6 +308,12 @@ TEST_F(Matchverkeer, NothingGoesOutWhenSwitchedOffOrUnencrypted)
     EXPECT_FALSE(matching.lopendVerzoek() || matching.wachtrij.aantal() || boom->matches.aantalRecords());
 
     onlineSchakelaar = true;
+    const QString adres = NsProgrammaSettings::WebAddress.MyHeritage;
+    NsProgrammaSettings::WebAddress.MyHeritage = QString();
+    begin(true, false);
+    EXPECT_FALSE(matching.lopendVerzoek() || matching.wachtrij.aantal() || !server.verzoeken.empty());
+
+    NsProgrammaSettings::WebAddress.MyHeritage = adres;
     NsProgrammaSettings::WebAddress.Program = u"http://elders.invalid"_s;
     begin(true);
     EXPECT_TRUE(regels.contains(u"begint niet met https"));

@@ -87,6 +87,22 @@ TEST_F(Matchverzoek, TheBodyIsExactlyWhatTheServiceReads)
     EXPECT_EQ(md5Hex("abc"), u"900150983cd24fb0d6963f7d28e17f72"_s);
 }
 
+TEST_F(Matchverzoek, NoSecretPartOfAnyTextIsSent)
+{
+    const QString geheim = u" [*geheim*]"_s;
+    const auto els = boom.persoon(u"Els"_s + geheim, u"Vos"_s + geheim, gsVrouw, 1852);
+    const auto kind = boom.persoon(u"Anna"_s + geheim, u"Berg"_s + geheim, gsVrouw, 1880);
+    zonderWachtrij([&] { boom.trouw(jan, els, 0u), boom.ouder(kind, jan), boom.ouder(kind, els); });
+    boom.wijzig(kind, [&](ClsPersoon& p) {
+        p.roepnaamSet(boom->voornamen.voegTekstToe(u"An"_s + geheim, true));
+        p.tussenvoegselSet(boom->tussenvoegsels.voegTekstToe(u"van den"_s + geheim, true));
+        p.geboorteplaatsSet(boom->plaatsen.voegTekstToe(u"Ede"_s + geheim, true));
+    });
+    for (const auto id : {jan, els, kind})
+        EXPECT_FALSE(json(id).contains(u"geheim"_s)) << json(id).toStdString();
+    EXPECT_TRUE(json(kind).contains(u"\"first_name\" : \"Anna\",\"last_name\" : \"van den Berg\""_s));
+}
+
 TEST_F(Matchverzoek, Dates)
 {
     const auto met = [](ClsDatum datum, int nauwkeurigheid, bool voorChristus = false) {
