@@ -120,6 +120,31 @@ TEST_F(Gedcomvenster, WeigertNamenDieNietKunnen)
     EXPECT_TRUE(Database);
 }
 
+// Also for a file in a folder above that of the trees, such as the home folder. Beside the file itself is no place.
+TEST_F(Gedcomvenster, SteltEenStamboomVoor)
+{
+    const QString stambomen = NsKwistelFolder::geefStambomenFolder(), documenten = testwereld().documentenmap();
+    ASSERT_TRUE(QDir().mkpath(stambomen));
+    const std::pair<QString, QString> gevallen[] = {{documenten, stambomen + u"familie.kwsb"_s},
+                                                    {stambomen, QString()}};
+    toon({}, [&](TDlgGedcomImport& venster) {
+        for (const auto& [map, voorstel] : gevallen) {
+            const QString bestand = map + u"/familie.ged"_s;
+            EXPECT_TRUE(QFile::copy(gedcom, bestand));
+            QTimer::singleShot(0, &venster, [&] {
+                auto* kiezer = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+                ASSERT_TRUE(kiezer);
+                kiezer->selectFile(bestand);
+                static_cast<QDialog*>(kiezer)->done(QDialog::Accepted);
+            });
+            klik(venster, "SpeedButton1");
+            EXPECT_EQ(control<QLineEdit>(venster, "Output")->text(), voorstel);
+            EXPECT_EQ(control<QPushButton>(venster, "ButImport")->isEnabled(), !voorstel.isEmpty());
+        }
+        klik(venster, "butOK");
+    });
+}
+
 // What can't be read, and a tree that the user wants to go on with, change nothing.
 TEST_F(Gedcomvenster, SluitEnVerwijdertNietsTeVroeg)
 {
