@@ -257,6 +257,11 @@ bool ClsDatabase::schrijfHeader()
         header.vlaggen |= 1;
     else if (isRcVersie)
         header.vlaggen |= 2;
-    bestand.schrijfPrecies(&header, sizeof header);
+    // It tells how many persons the file holds, not how many there are in a tree that was closed without saving.
+    ClsDatabaseHeader nu = header, opgeslagen;
+    bestand.leesPrecies(&opgeslagen, sizeof opgeslagen);
+    nu.persoonsaantal = opgeslagen.persoonsaantal;
+    bestand.zoek(0);
+    bestand.schrijfPrecies(&nu, sizeof nu);
     return true;
 }

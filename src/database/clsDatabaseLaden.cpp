@@ -1,6 +1,7 @@
 #include "database/clsWerkmap.h"
 #include "database/nsEigenschappen.h"
 #include "database/recordbestanden.h"
+#include "database/schadeonderzoek.h"
 #include "platform/diagnose.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
@@ -32,11 +33,23 @@ bool ClsDatabase::openStamboom()
         return herstelOpenen(QString::fromUtf8(fout.what()));
     }
     try {
-        const QString leesfout = leesIndexenEnLijsten();
-        zetOnvolledig(!leesfout.isEmpty());
+        QString fout = leesIndexenEnLijsten();
+        Schadeonderzoek schade(*this, *map, overgenomen);
+        if (fout.isEmpty()) {
+            schade.zoek();
+            schade.herbouwIndexen();
+            fout = schade.melding();
+        }
+        // The last save is whole, and what came after it is not.
+        if (!fout.isEmpty() && schade.kanTerugNaarStamboombestand())
+            return herstelOpenen(fout);
+        zetOnvolledig(!fout.isEmpty());
         if (onvolledig)
-            toonFout(vertaald(u"Bij het openen van de stamboom is de volgende fout opgetreden:"_s) + u"\r\n"_s +
-                     leesfout);
+            toonFout(vertaald(u"Bij het openen van de stamboom is de volgende fout opgetreden:"_s) + u"\r\n"_s + fout +
+                     u"\r\n\r\n"_s +
+                     vertaald(u"U kunt de stamboom bekijken, maar niet wijzigen of bewaren. Zet een recente "
+                              "veiligheidskopie terug."_s) +
+                     Schadeonderzoek::laatsteKopie(naam));
         else if (overgenomen)
             ruimHalveWijzigingenOp();
         if (std::all_of(header.stamboomGuid, header.stamboomGuid + 8, [](std::uint8_t byte) { return byte == 0; }))
@@ -111,28 +124,31 @@ bool ClsDatabase::herstelOpenen(const QString& fout)
     return openStamboombestand();
 }
 
-// Answers what went wrong first; what comes after it is not read.
+// Answers what went wrong first. The rest is read all the same: it is what the user can still see of his tree.
 QString ClsDatabase::leesIndexenEnLijsten()
 {
     const AlsOpenStamboom hierUit(this);
     QString fout;
     const auto stap = [&](const QString& foutmelding, auto&& lees) {
-        if (fout.isEmpty()) {
-            bool gelukt = false;
-            try {
-                gelukt = lees();
-            } catch (const std::exception& uitzondering) {
-                Diagnose::uitzondering(u"ClsDatabase::openStamboom"_s, uitzondering);
-            }
-            if (!gelukt)
-                fout = foutmelding;
+        bool gelukt = false;
+        try {
+            gelukt = lees();
+        } catch (const std::exception& uitzondering) {
+            Diagnose::uitzondering(u"ClsDatabase::openStamboom"_s, uitzondering);
         }
+        if (!gelukt && fout.isEmpty())
+            fout = foutmelding;
         stapVoortgang();
     };
     for (ClsIndexbestand* index : std::initializer_list<ClsIndexbestand*>{
              &materiaalkoppelingen, &feitkoppelingen, &groepkoppelingen, &koppelingen, &geboorteIndex, &relatieIndex,
              &overlijdenIndex, &groepIndex, &conditieIndex, &matchIndex, &valueAddIndex})
-        stap(vertaald(u"Leesfout in bestand "_s) + index->weergavenaam, [&] { return index->leesIndexbestand(); });
+        stap(vertaald(u"Leesfout in bestand "_s) + index->weergavenaam, [&] {
+            if (index->leesIndexbestand())
+                return true;
+            map->beschadigd.insert(index->bestandsoort);
+            return Schadeonderzoek::volgtUitRecords(index->bestandsoort);
+        });
     stap(vertaald(u"Fout in vullen materiaallijst"_s), [&] { return vulMateriaallijst(); });
     stap(vertaald(u"Fout in vullen feitenlijst"_s), [&] { return vulFeitenlijst(); });
     stap(vertaald(u"Fout in vullen personenlijst"_s), [&] { return vulPersonenlijst(nullptr); });

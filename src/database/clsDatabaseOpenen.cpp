@@ -2,6 +2,7 @@
 #include "database/clsDatabase.h"
 #include "database/clsWerkmap.h"
 #include "database/conversie.h"
+#include "database/schadeonderzoek.h"
 #include "platform/diagnose.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
@@ -80,9 +81,11 @@ std::uint32_t ClsDatabase::controleerBestandsversie(const QString& pad)
     record.magic = 0;
     const bool heel = bestand.lees(&record, sizeof record) == sizeof record;
     std::uint32_t vlaggen = 0;
-    if (!heel || record.magic < ClsDatabaseHeader::magicOudste)
+    // A later version changes the low half only; a photo or a text under this name begins with anything.
+    const bool isVreemd = record.magic > (ClsDatabaseHeader::magicHuidig | 0xFFFF);
+    if (!heel || record.magic < ClsDatabaseHeader::magicOudste || isVreemd)
         vlaggen |= vvNietHerkend;
-    if (record.magic > ClsDatabaseHeader::magicHuidig)
+    if (record.magic > ClsDatabaseHeader::magicHuidig && !isVreemd)
         vlaggen |= vvNieuwer;
     if (record.magic >= ClsDatabaseHeader::magicOudste && record.magic < ClsDatabaseHeader::magicUtf16Namen)
         vlaggen |= vvTeOud;
@@ -225,8 +228,11 @@ bool ClsDatabase::pakUit()
         return false;
     }
     bool gelukt = false;
+    NsBestand::Uitpakverslag verslag;
     try {
-        gelukt = NsBestand::pakStamboomUit(header, stamboompad, naam, werkmap + u'/');
+        gelukt = NsBestand::pakStamboomUit(header, stamboompad, naam, werkmap + u'/', &verslag);
+        map->gekeurd = verslag.gekeurd;
+        map->beschadigd = verslag.beschadigd;
         gewijzigd = false;
         for (const auto& [soort, bestand] : bestanden) // a first try may have found marks
             bestand->gewijzigd = false;
@@ -235,7 +241,7 @@ bool ClsDatabase::pakUit()
     }
     // A file that was cut off between two of its parts lacks the last one; opening would make it anew, empty.
     if (gelukt && Bestandssysteem::bestaat(NsBestand::deelbestand(basispad, kbGeboorteIndex))) {
-        map->zetHerkomst(NsBestand::vingerafdruk(stamboompad));
+        map->zetHerkomst(verslag.vingerafdruk);
         return true;
     }
     map->verwijder();
@@ -243,6 +249,7 @@ bool ClsDatabase::pakUit()
              u"\r\n\r\n"_s + vertaald(u"1. Het stamboombestand is beschadigd, of"_s) + u"\r\n"_s +
              vertaald(u"2. Er is te weinig vrije ruimte op de schijf beschikbaar, of"_s) + u"\r\n"_s +
              vertaald(u"3. Er mag niet naar de schijf geschreven worden."_s) + u"\r\n"_s +
-             vertaald(u"4. De padnaam van één of meer uitgepakte bestanden is te lang."_s));
+             vertaald(u"4. De padnaam van één of meer uitgepakte bestanden is te lang."_s) +
+             Schadeonderzoek::laatsteKopie(naam));
     return false;
 }

@@ -2,6 +2,7 @@
 #include "database/clsDatabaseStand.h"
 #include "database/clsPersonenLijst.h"
 #include "database/clsWerkmap.h"
+#include "database/schadeonderzoek.h"
 #include "platform/clsThread.h"
 #include "platform/diagnose.h"
 #include "services/clsVertaler.h"
@@ -43,6 +44,8 @@ bool ClsDatabase::herlaad()
         Bestandssysteem::zetAttributen(bestand->bestandspad, Bestandssysteem::alleenLezen |
                                                                  (bestand->gewijzigd ? Bestandssysteem::archief : 0));
     }
+    if (fout.isEmpty())
+        Schadeonderzoek(*this, *map, false).herbouwIndexen();
     zetOnvolledig(!fout.isEmpty());
     if (onvolledig)
         toonFout(ClsVertaler::vertaal(u"Bij het openen van de stamboom is de volgende fout opgetreden:"_s) + u"\r\n"_s +

@@ -1,6 +1,8 @@
 #pragma once
 #include "platform/bestandssysteem.h"
+#include "storage/bestandsoorten.h"
 #include <QString>
+#include <set>
 
 // The folder into which a tree is unpacked while it is open. Whoever works in it holds its lock file "HK" for as long
 // as he does; the folder of another session is never touched.
@@ -33,6 +35,10 @@ public:
     bool heeftStand() const { return Bestandssysteem::mapBestaat(stand()); }
     void vergeetStand();
     bool zetStandTerug();
+
+    // What is known of damage to the record files in it: see Schadeonderzoek.
+    bool gekeurd = false; // the tree file told what they should be
+    std::set<eKwistelbestand> beschadigd;
 
 private:
     bool anderenLezen() const;

@@ -5,6 +5,7 @@
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
 #include "storage/clsDatabaseHeader.h"
+#include "storage/nsDeelbestanden.h"
 #include "storage/nsInpakken.h"
 #include <QFileInfo>
 #include <QScopedValueRollback>
@@ -35,7 +36,10 @@ std::vector<std::pair<AantekeningNode, QString>> leesUitStamboombestand(const QS
     const QTemporaryDir map;
     const QString naam = u"import"_s;
     ClsDatabaseHeader record;
-    if (!map.isValid() || !NsBestand::pakStamboomUit(record, pad, naam, map.path()))
+    NsBestand::Uitpakverslag verslag;
+    if (!map.isValid() || !NsBestand::pakStamboomUit(record, pad, naam, map.path(), &verslag) ||
+        !NsBestand::alleDeelbestandenAanwezig(map.path(), naam) || verslag.beschadigd.contains(kbAantekening) ||
+        verslag.beschadigd.contains(kbAantekeningNodes))
         throw fout(u"%1 kan niet worden uitgepakt."_s);
     const auto deel = [&](eKwistelbestand soort) {
         return map.filePath(naam + QString::fromUtf16(bestandsoort(soort).achtervoegsel) + u".kwr"_s);

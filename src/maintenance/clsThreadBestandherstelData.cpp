@@ -1,5 +1,5 @@
 #include "database/boomsignalen.h"
-#include "database/recordbestanden.h"
+#include "database/indexingangen.h"
 #include "maintenance/clsThreadBestandherstel.h"
 #include "platform/diagnose.h"
 #include "platform/uitzondering.h"
@@ -15,40 +15,6 @@ constexpr int levend = 1;                          // what reading a record answ
 constexpr std::uint32_t geenNummer = 0xFFFFFFFF;   // of a record that a pack has dropped
 constexpr std::uint32_t venstertekst = 0xFF000008; // the system's colour for text
 constexpr std::size_t kopbytes = sizeof(ClsBestandHeader), informatiebytes = sizeof(std::uint32_t);
-
-// The index entry of each kind of record.
-ClsGeboorteIndexRecord ingangVan(const ClsGeboorteRecord& record, std::uint32_t nummer)
-{
-    return {record.persoonId, nummer};
-}
-ClsOverlijdenIndexRecord ingangVan(const ClsOverlijdenRecord& record, std::uint32_t nummer)
-{
-    return {record.persoonId, nummer};
-}
-ClsRelatieIndexRecord ingangVan(const ClsRelatieRecord& record, std::uint32_t nummer)
-{
-    ClsRelatieIndexRecord ingang(record.relatieId);
-    ingang.persoon1 = record.persoon1;
-    ingang.persoon2 = record.persoon2;
-    ingang.recordnummer = nummer;
-    return ingang;
-}
-ClsGroepIndexRecord ingangVan(const ClsGroepRecord& record, std::uint32_t nummer)
-{
-    return {record.id, nummer};
-}
-ClsConditieIndexRecord ingangVan(const ClsConditie& record, std::uint32_t nummer)
-{
-    return {record.groepId, nummer};
-}
-ClsMyHeritageMatchIndexRecord ingangVan(const ClsMyHeritageMatchRecord& record, std::uint32_t nummer)
-{
-    return {record.persoonId, record.dienst, nummer};
-}
-ClsMyHeritageValueAddIndexRecord ingangVan(const ClsMyHeritageValueAddRecord& record, std::uint32_t nummer)
-{
-    return {record.persoonId, record.dienst, record.matchType, nummer};
-}
 
 // Three kinds of record store their own number. Persons and facts get theirs each time they are read.
 template <class T> void zetEigenNummer(T& record, [[maybe_unused]] std::uint32_t nummer)

@@ -1,6 +1,6 @@
 #include "maintenance/clsThreadBestandreparatie.h"
+#include "database/indexingangen.h"
 #include "database/nsEigenschappen.h"
-#include "database/recordbestanden.h"
 #include "dates/clsDatumEnTijd.h"
 #include "dates/nsDatum.h"
 #include <unordered_map>
@@ -104,7 +104,22 @@ void ClsThreadBestandreparatie::controleerPersonen()
             .arg(int(zonderId)));
 }
 
-// ---- records of persons who are gone
+// ---- records of persons who are gone, and records that their index has lost
+
+template <class T, class Ingang>
+void ClsThreadBestandreparatie::vulIndexAan(ClsBestandMetDatarecords<T>& bestand,
+                                            ClsBestandMetIndexrecords<Ingang>& index)
+{
+    if (moetStoppen())
+        return;
+    std::vector<Ingang> ingangen = index.leesAlle();
+    const std::vector<Ingang> nieuw = ontbrekendeIngangen(boom, bestand, ingangen);
+    if (nieuw.empty())
+        return;
+    ingangen.insert(ingangen.end(), nieuw.begin(), nieuw.end());
+    eisGeschreven(index.vervangAlle(ingangen), index.weergavenaam);
+    log(u"Bestandsreparatie %1: %2 records teruggevonden"_s.arg(index.weergavenaam).arg(nieuw.size()));
+}
 
 template <class T, class Ingang>
 std::size_t ClsThreadBestandreparatie::verwijderVerweesde(ClsBestandMetDatarecords<T>& bestand,
@@ -122,14 +137,17 @@ std::size_t ClsThreadBestandreparatie::verwijderVerweesde(ClsBestandMetDatarecor
             weg.insert(nummer);
         syncVoortgangBestand(nummer + 1);
     }
-    if (weg.empty())
+    if (weg.empty()) {
+        vulIndexAan(bestand, index);
         return 0;
+    }
     // An entry that stayed would keep the next person with this id from ever getting a record.
     std::vector<Ingang> ingangen = index.leesAlle();
     std::erase_if(ingangen, [&](const Ingang& ingang) { return weg.contains(ingang.recordnummer); });
     eisGeschreven(index.vervangAlle(ingangen), index.weergavenaam);
     for (const std::uint32_t nummer : weg)
         verwijderRecord(bestand, nummer);
+    vulIndexAan(bestand, index);
     return weg.size();
 }
 
@@ -228,6 +246,8 @@ void ClsThreadBestandreparatie::controleerGroepkoppelingen()
     std::vector<ClsGroepJoinRecord> koppelingen = boom.groepkoppelingen.leesAlle();
     const std::size_t was = koppelingen.size();
     beginStap(u"Groepkoppelingen"_s, was);
+    vulIndexAan(boom.groepen, boom.groepIndex);
+    vulIndexAan(boom.condities, boom.conditieIndex);
     log(u"Bestandsreparatie groepkoppeling: verwijder dubbele regels."_s);
     koppelingen.erase(std::unique(koppelingen.begin(), koppelingen.end()), koppelingen.end());
     if (koppelingen.size() < was)

@@ -29,6 +29,8 @@ private:
     void controleerGroepkoppelingen();
     void controleerHoofdlettergevoeligheid();
     void verwijderDubbeleRelaties();
+    template <class T, class Ingang>
+    void vulIndexAan(ClsBestandMetDatarecords<T>& bestand, ClsBestandMetIndexrecords<Ingang>& index);
     // Deletes the records that miss a person, with their index entries, and answers how many.
     template <class T, class Ingang>
     std::size_t verwijderVerweesde(ClsBestandMetDatarecords<T>& bestand, ClsBestandMetIndexrecords<Ingang>& index);

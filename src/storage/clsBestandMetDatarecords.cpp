@@ -72,7 +72,8 @@ bool ClsDatabestand::open(int toegang)
 
 std::uint32_t ClsDatabestand::aantalInStroom() const
 {
-    return std::uint32_t(std::max<qint64>(bestandsstroom->grootte() - kopbytes, 0) / lengte);
+    const auto aantal = std::uint32_t(std::max<qint64>(bestandsstroom->grootte() - kopbytes, 0) / lengte);
+    return std::min(aantal, geldig.value_or(aantal));
 }
 
 std::uint32_t ClsDatabestand::aantalRecords()
@@ -216,6 +217,7 @@ bool ClsDatabestand::voegRecordToe(const void* record, bool markeerGewijzigd)
                           QStringLiteral("Kan record niet toevoegen aan "));
             if (auto* bestand = dynamic_cast<Bestandsstroom*>(bestandsstroom.get()))
                 bestand->naarSchijf(); // an index entry with its number follows
+            geldig.reset();
         } catch (const std::exception&) {
             kapAfNa(nummer); // the caller takes it for not stored
             throw;
@@ -228,8 +230,13 @@ void ClsDatabestand::kapAfNa(std::uint32_t aantal)
 {
     try {
         bestandsstroom->zetGrootte(kopbytes + qint64(aantal) * lengte);
+        geldig.reset();
     } catch (const Exception& e) {
         Diagnose::uitzondering(QStringLiteral("objDataFile::kapAfNa"), e);
+        geldig = aantal;
+        const std::uint32_t verwijderd = 1; // for who reads the file before the next record comes
+        bestandsstroom->zoek(kopbytes + qint64(aantal) * lengte);
+        bestandsstroom->schrijf(&verwijderd, informatiebytes);
     }
 }
 
@@ -320,6 +327,7 @@ void ClsDatabestand::vervangInhoud(const QByteArray& bytes)
     const clsLock vast(bestandsmutex);
     vervangDoorGepakt(bytes);
     laatStroomLos();
+    geldig.reset();
     beeldGewijzigd = false;
     if (modus == opSchijf)
         open(lezen); // when this fails, the next read tries again
@@ -402,6 +410,7 @@ void ClsDatabestand::initialiseer(const QString& pad)
 {
     const clsLock vast(bestandsmutex);
     laatStroomLos();
+    geldig.reset();
     bestandspad = pad;
     herstelOnderbrokenPak();
     ClsBestandbasis::initialiseer(pad);

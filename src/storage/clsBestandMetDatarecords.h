@@ -2,6 +2,7 @@
 #include "storage/clsBestandbasis.h"
 #include <functional>
 #include <memory>
+#include <optional>
 #include <type_traits>
 #include <vector>
 
@@ -73,6 +74,9 @@ private:
     std::unique_ptr<Stroom> bestandsstroom; // null while the file is closed
     std::uint16_t stroomtoegang = lezen;    // of a file stream
     bool beeldGewijzigd = false;            // the image in memory holds what the disk has not
+    // The disk refused a record, and then refused to take it away again. It doesn't count, and the next one comes in
+    // its place.
+    std::optional<std::uint32_t> geldig; // the number of records before it
 
     // What was read last, from record `gelezenVan` on. Reading record after record, as opening a tree does, fetches
     // many at once; every change empties it.

@@ -8,6 +8,23 @@
 #include <algorithm>
 #include <cstring>
 
+namespace
+{
+// The first reserved words of the head: the number of entries and the sum of all their words. Earlier versions wrote
+// zeros there, and skip what they find.
+enum Kopwoord { aantalIngangen, woordsom };
+
+std::uint32_t telWoordenOp(const std::byte* bytes, std::size_t aantal)
+{
+    std::uint32_t som = 0, woord;
+    for (std::size_t i = 0; i + sizeof woord <= aantal; i += sizeof woord) {
+        std::memcpy(&woord, bytes + i, sizeof woord);
+        som += woord;
+    }
+    return som;
+}
+} // namespace
+
 ClsIndexbestand::ClsIndexbestand(const QString& naam, eKwistelbestand soort, int toegangsmodus, int recordbytes,
                                  Vergelijking orde)
     : ClsBestandbasis(naam, soort, toegangsmodus), volgorde(std::move(orde)), records(recordbytes)
@@ -103,11 +120,15 @@ bool ClsIndexbestand::leesIndexbestand()
             throw Exception(QStringLiteral("Kan informatie van bestand ") + weergavenaam +
                             QStringLiteral(" niet lezen"));
         const auto n = std::uint32_t(std::size_t(inhoud) / records.lengte);
+        std::uint32_t som = 0;
         records.vul(n, [&](std::byte* bytes, std::size_t aantal) {
             if (stroom.lees(bytes, qint64(aantal)) != qint64(aantal))
                 throw Exception(QStringLiteral("Kan bestand  ") + weergavenaam + QStringLiteral(" niet lezen"));
+            som += telWoordenOp(bytes, aantal);
         });
-        return true;
+        const auto& woorden = kop.gereserveerd;
+        const bool isGekeurd = woorden[aantalIngangen] != 0 || woorden[woordsom] != 0;
+        return !isGekeurd || (woorden[aantalIngangen] == n && woorden[woordsom] == som);
     } catch (const std::bad_alloc&) {
         return false;
     } catch (const Exception& e) {
@@ -154,7 +175,11 @@ void ClsIndexbestand::schrijfBestand()
         Logboek::schrijfLogregel(weergavenaam + QStringLiteral(": write"));
     zetAlleenLezen(); // with the mark of changes, which the new file takes over
     Bestandssysteem::vervangBestand(bestandspad, [&](Bestandsstroom& stroom) {
-        const ClsBestandHeader kop;
+        ClsBestandHeader kop;
+        kop.gereserveerd[aantalIngangen] = records.aantal();
+        records.voorElkDeel([&](const std::byte* bytes, std::size_t aantal) {
+            kop.gereserveerd[woordsom] += telWoordenOp(bytes, aantal);
+        });
         if (stroom.schrijf(&kop, sizeof kop) != sizeof kop)
             throw Exception(QStringLiteral("Schrijven van recordinformatie niet gelukt voor ") + weergavenaam);
         records.voorElkDeel([&](const std::byte* bytes, std::size_t aantal) {

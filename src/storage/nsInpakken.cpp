@@ -13,6 +13,7 @@
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "services/voortgang.h"
+#include "storage/keursommen.h"
 #include <QtEndian>
 #include <vector>
 #include <zlib.h>
@@ -23,7 +24,6 @@
 
 namespace
 {
-constexpr quint32 langsteNaam = 259;
 const QString plaatshouder = QStringLiteral("file");
 
 NsBestand::Inpakvenster inpakvenster;
@@ -51,6 +51,11 @@ QString vervangEerste(QString tekst, const QString& zoek, const QString& vervang
 {
     const qsizetype plaats = zoek.isEmpty() ? -1 : tekst.indexOf(zoek, 0, Qt::CaseInsensitive);
     return plaats < 0 ? tekst : tekst.replace(plaats, zoek.size(), vervanging);
+}
+
+QByteArray alsVingerafdruk(qint64 grootte, quint64 som)
+{
+    return QByteArray::number(grootte) + ' ' + QByteArray::number(som, 16);
 }
 
 // ---- packing
@@ -81,8 +86,22 @@ void schrijfGetal(Stroom& naar, quint32 getal)
     naar.schrijfPrecies(&getal, sizeof getal);
 }
 
+Keursom kopieer(Bestandsstroom& bron, Bestandsstroom& naar)
+{
+    Keursom uit;
+    QByteArray blok(std::min<qint64>(bron.grootte(), 1 << 20), Qt::Uninitialized);
+    for (qint64 rest = bron.grootte(), n; rest > 0; rest -= n) {
+        n = std::min<qint64>(rest, blok.size());
+        bron.leesPrecies(blok.data(), n);
+        naar.schrijfPrecies(blok.constData(), n);
+        uit.voegToe(blok.constData(), n);
+    }
+    return uit;
+}
+
 // Answers how many bytes came in front of the content.
-qint64 pakBestandIn(Bestandsstroom& naar, const KwistelbestandInformatie& deel, const QString& opgeslagen)
+qint64 pakBestandIn(Bestandsstroom& naar, const KwistelbestandInformatie& deel, const QString& opgeslagen,
+                    Keursommen& sommen)
 {
     std::unique_ptr<Bestandsstroom> bron;
     bewaakteStap(3, QStringLiteral("Kan bestand niet openen "), deel.pad,
@@ -102,12 +121,27 @@ qint64 pakBestandIn(Bestandsstroom& naar, const KwistelbestandInformatie& deel, 
                  [&] { schrijfGetal(naar, lengte); });
     Logboek::schrijfUitgebreid(QStringLiteral("Bestand %1 schrijven").arg(opgeslagen));
     bewaakteStap(7, QStringLiteral("Kan inhoud bestand niet naar tijdelijk bestand schrijven "), opgeslagen, [&] {
-        const qint64 begin = naar.positie();
-        naar.kopieerVan(*bron);
-        if (naar.positie() - begin != lengte || lengte != deel.grootte)
+        const Keursom keursom = kopieer(*bron, naar);
+        if (keursom.grootte != lengte || lengte != deel.grootte)
             throw Exception(QStringLiteral("Schrijffout"));
+        if (const auto soort = NsBestand::soortVanOpgeslagenNaam(opgeslagen))
+            sommen[*soort] = keursom;
     });
     return 4 + opgeslagen.size() * 2 + 4;
+}
+
+qint64 pakKeursommenIn(Bestandsstroom& naar, const Keursommen& sommen)
+{
+    const qint64 begin = naar.positie();
+    const QByteArray bytes = NsBestand::alsBytes(sommen);
+    bewaakteStap(7, QStringLiteral("Kan inhoud bestand niet naar tijdelijk bestand schrijven "), NsBestand::keursomnaam,
+                 [&] {
+                     schrijfGetal(naar, quint32(NsBestand::keursomnaam.size()));
+                     naar.schrijfPrecies(NsBestand::keursomnaam.utf16(), NsBestand::keursomnaam.size() * 2);
+                     schrijfGetal(naar, quint32(bytes.size()));
+                     naar.schrijfPrecies(bytes.constData(), bytes.size());
+                 });
+    return naar.positie() - begin;
 }
 
 // A family's history stays as private as its owner made it.
@@ -137,13 +171,15 @@ void deelbestandenInpakken(const NsBestand::Inpakgegevens& stamboom, const QStri
 
     // Whatever was copied must add up to what the open tree says it holds.
     qint64 verwacht = sizeof stamboom.record;
+    Keursommen sommen;
     for (KwistelbestandInformatie deel : NsBestand::geefDeelbestanden(bron, naam, stamboom.grootteVan)) {
         const QString opgeslagen = vervangEerste(NsBestand::bestandsnaamUitPad(deel.pad), naam, plaatshouder);
         if (!stamboom.eigenschappen.isEmpty() && deel.pad.endsWith(u".ini"))
             deel = {stamboom.eigenschappen, std::uint32_t(NsBestand::bestandsgrootte(stamboom.eigenschappen))};
-        verwacht += pakBestandIn(*naar, deel, opgeslagen) + deel.grootte;
+        verwacht += pakBestandIn(*naar, deel, opgeslagen, sommen) + deel.grootte;
         voortgang.stap();
     }
+    verwacht += pakKeursommenIn(*naar, sommen);
     try {
         naar->naarSchijf();
     } catch (const Exception& e) {
@@ -175,10 +211,13 @@ public:
     bool pakBestandUit(quint32 naamlengte);
     // Until then a power cut could leave files that look complete and are empty.
     bool legVast();
+    NsBestand::Uitpakverslag verslag() const;
 
 private:
     void maakBestand(quint32 naamlengte);
     void vulBestand();
+    void leesKeursommen();
+    void leesPrecies(void* doel, qint64 aantal);
     QString leesNaam(quint32 lengte);
     quint32 leesGetal();
     bool meld(int stap, const Exception& e, const QString& wat) const;
@@ -189,23 +228,31 @@ private:
     QString bestandsnaam; // of the present file, or of the one before
     quint32 lengte = 0;
     std::vector<std::unique_ptr<Bestandsstroom>> gemaakt;
+    std::optional<eKwistelbestand> soort; // of the present file, when it is a record file
+    Keursommen verwacht, gevonden;
+    Keursom inhoud, geheel; // of the present file, and of all that was read
 };
+
+void Uitpakker::leesPrecies(void* doel, qint64 aantal)
+{
+    if (bron.lees(doel, aantal) != aantal)
+        throw Exception(QStringLiteral("Leesfout"));
+    geheel.voegToe(static_cast<const char*>(doel), aantal);
+}
 
 quint32 Uitpakker::leesGetal()
 {
     quint32 getal = 0;
-    if (bron.lees(&getal, sizeof getal) != sizeof getal)
-        throw Exception(QStringLiteral("Leesfout"));
+    leesPrecies(&getal, sizeof getal);
     return qFromLittleEndian(getal);
 }
 
 QString Uitpakker::leesNaam(quint32 aantal)
 {
-    if (aantal > langsteNaam)
+    if (aantal > NsBestand::langsteNaam)
         throw Exception(QStringLiteral("Leesfout"));
     QByteArray bytes(utf16Namen ? aantal * 2 : aantal, Qt::Uninitialized);
-    if (bron.lees(bytes.data(), bytes.size()) != bytes.size())
-        throw Exception(QStringLiteral("Leesfout"));
+    leesPrecies(bytes.data(), bytes.size());
     return utf16Namen ? QString(reinterpret_cast<const QChar*>(bytes.constData()), aantal) : NsTekst::vanAnsi(bytes);
 }
 
@@ -221,6 +268,9 @@ void Uitpakker::maakBestand(quint32 naamlengte)
         throw Exception(QStringLiteral("Ongeldige bestandsnaam"));
     lengte = leesGetal();
     Logboek::schrijfUitgebreid(QStringLiteral("Lengte bestand uitgepakt (%1)").arg(lengte));
+    if (opgeslagen == NsBestand::keursomnaam)
+        return leesKeursommen();
+    soort = NsBestand::soortVanOpgeslagenNaam(opgeslagen);
     const QString pad = doel + bestandsnaam;
     NsBestand::zetBestandsattribuut(pad, Bestandssysteem::normaal);
     gemaakt.push_back(std::make_unique<Bestandsstroom>(pad, Bestandsstroom::maken));
@@ -235,9 +285,33 @@ void Uitpakker::vulBestand()
         gemaakt.back()->schrijfPrecies(blok.constData(), n);
         if (n == 0)
             throw Exception(QStringLiteral("Leesfout"));
+        inhoud.voegToe(blok.constData(), n);
         rest -= n;
     }
     Logboek::schrijfUitgebreid(QStringLiteral("Bestand %1 uitgepakt").arg(bestandsnaam));
+}
+
+// They are for this moment only, and no file in the work folder.
+void Uitpakker::leesKeursommen()
+{
+    constexpr quint32 langste = 1 << 16;
+    if (lengte > langste)
+        throw Exception(QStringLiteral("Leesfout"));
+    QByteArray bytes(lengte, Qt::Uninitialized);
+    leesPrecies(bytes.data(), bytes.size());
+    verwacht = NsBestand::keursommenUit(bytes);
+    lengte = 0;
+}
+
+NsBestand::Uitpakverslag Uitpakker::verslag() const
+{
+    NsBestand::Uitpakverslag uit;
+    uit.vingerafdruk = alsVingerafdruk(sizeof(ClsDatabaseHeader) + geheel.grootte, geheel.som);
+    uit.gekeurd = !verwacht.empty();
+    for (const auto& [bestand, keursom] : verwacht)
+        if (const auto dit = gevonden.find(bestand); dit == gevonden.end() || dit->second != keursom)
+            uit.beschadigd.insert(bestand);
+    return uit;
 }
 
 bool Uitpakker::meld(int stap, const Exception& e, const QString& wat) const
@@ -251,6 +325,10 @@ bool Uitpakker::meld(int stap, const Exception& e, const QString& wat) const
 bool Uitpakker::pakBestandUit(quint32 naamlengte)
 {
     Logboek::schrijfUitgebreid(QStringLiteral("Lengte bestandsnaam uitgepakt (%1)").arg(naamlengte));
+    const quint32 gelezen = qToLittleEndian(naamlengte);
+    geheel.voegToe(reinterpret_cast<const char*>(&gelezen), sizeof gelezen);
+    inhoud = {};
+    soort.reset();
     try {
         maakBestand(naamlengte);
     } catch (const Exception& e) {
@@ -262,6 +340,9 @@ bool Uitpakker::pakBestandUit(quint32 naamlengte)
     } catch (const Exception& e) {
         return meld(3, e, QStringLiteral("niet wegschrijven"));
     }
+    geheel.voegToe(inhoud);
+    if (soort)
+        gevonden[*soort] = inhoud;
     NsBestand::zetBestandsattribuut(doel + bestandsnaam, Bestandssysteem::alleenLezen);
     return true;
 }
@@ -280,7 +361,7 @@ bool Uitpakker::legVast()
 }
 
 bool deelbestandenUitpakken(ClsDatabaseHeader& record, Stroom& bron, const QString& naam, const QString& doel,
-                            Voortgang& voortgang)
+                            Voortgang& voortgang, NsBestand::Uitpakverslag* verslag)
 {
     Logboek::schrijfUitgebreid(QStringLiteral("Stamboomrecord lezen"));
     bron.lees(&record, sizeof record);
@@ -290,8 +371,11 @@ bool deelbestandenUitpakken(ClsDatabaseHeader& record, Stroom& bron, const QStri
     for (;;) {
         quint32 naamlengte = 0;
         const qint64 gelezen = bron.lees(&naamlengte, sizeof naamlengte);
-        if (gelezen == 0)
+        if (gelezen == 0) {
+            if (verslag)
+                *verslag = uitpakker.verslag();
             return uitpakker.legVast();
+        }
         if (gelezen != sizeof naamlengte)
             throw Exception(QStringLiteral("Leesfout"));
         if (!uitpakker.pakBestandUit(qFromLittleEndian(naamlengte)))
@@ -346,7 +430,8 @@ bool NsBestand::pakStamboomIn(const Inpakgegevens& stamboom, const QString& bron
     return true;
 }
 
-bool NsBestand::pakStamboomUit(ClsDatabaseHeader& record, const QString& bron, const QString& naam, const QString& doel)
+bool NsBestand::pakStamboomUit(ClsDatabaseHeader& record, const QString& bron, const QString& naam, const QString& doel,
+                               Uitpakverslag* verslag)
 {
     Logboek::schrijfUitgebreid(bron + QStringLiteral(" uitpakken"));
     std::unique_ptr<Bestandsstroom> stroom;
@@ -357,10 +442,18 @@ bool NsBestand::pakStamboomUit(ClsDatabaseHeader& record, const QString& bron, c
         return false;
     }
     Voortgang voortgang(naam + extensieUitPad(bron) + u' ' + ClsVertaler::vertaal(QStringLiteral("uitpakken")));
-    const bool gelukt = deelbestandenUitpakken(record, *stroom, naam, doel, voortgang);
+    const bool gelukt = deelbestandenUitpakken(record, *stroom, naam, doel, voortgang, verslag);
     Logboek::schrijfUitgebreid(gelukt ? QStringLiteral("Stamboom uitgepakt")
                                       : QStringLiteral("Stamboom niet correct uitgepakt"));
     return gelukt;
+}
+
+std::optional<eKwistelbestand> NsBestand::soortVanOpgeslagenNaam(const QString& naam)
+{
+    for (const Bestandsoort& soort : bestandsoorten)
+        if (naam == plaatshouder + QStringView(soort.achtervoegsel).toString() + QStringLiteral(".kwr"))
+            return soort.soort;
+    return {};
 }
 
 QByteArray NsBestand::vingerafdruk(const QString& pad)
@@ -384,7 +477,7 @@ QByteArray NsBestand::vingerafdruk(const QString& pad)
         bron.zoek(sizeof(ClsDatabaseHeader));
         for (qint64 n; (n = bron.lees(blok.data(), blok.size())) > 0;)
             som = ::crc32(som, reinterpret_cast<const Bytef*>(blok.constData()), uInt(n));
-        return QByteArray::number(grootte) + ' ' + QByteArray::number(quint64(som), 16);
+        return alsVingerafdruk(grootte, som);
     } catch (const Exception&) {
         return {};
     }

@@ -3,6 +3,8 @@
 #include <QString>
 #include <functional>
 #include <memory>
+#include <optional>
+#include <set>
 
 class IVoortgang;
 struct ClsDatabaseHeader;
@@ -29,7 +31,19 @@ bool pakStamboomIn(const Inpakgegevens& stamboom, const QString& bron, const QSt
 // Unpacks the tree file `bron` into the existing folder `doel`, where the files get the name `naam`, and fills
 // `record`. False: not complete; the log tells why, the user has not been told. A file that ends inside a length
 // raises.
-bool pakStamboomUit(ClsDatabaseHeader& record, const QString& bron, const QString& naam, const QString& doel);
+struct Uitpakverslag {
+    bool gekeurd = false; // it says what its record files should be; those of earlier versions don't
+    std::set<eKwistelbestand> beschadigd;
+    QByteArray vingerafdruk; // as below
+};
+bool pakStamboomUit(ClsDatabaseHeader& record, const QString& bron, const QString& naam, const QString& doel,
+                    Uitpakverslag* verslag = nullptr);
+
+// The names in a tree file, in which "file" stands for the tree. The checksums are the last part; who unpacks the tree
+// without knowing them gets one file more, and who saves it then leaves them out.
+constexpr quint32 langsteNaam = 259;
+inline const QString keursomnaam = QStringLiteral("file.som");
+std::optional<eKwistelbestand> soortVanOpgeslagenNaam(const QString& naam); // nothing for other files
 
 // The small window that shows the work, made anew for each run. The program puts one here; without it nothing is shown.
 using Inpakvenster = std::function<std::unique_ptr<IVoortgang>(const QString& titel)>;

@@ -128,11 +128,9 @@ TEST(Boom, WatGeenStamboomVanDezeVersieIs)
     const struct {
         std::uint32_t magic;
         QString melding;
-    } gevallen[] = {{0xB7C3E801, u"nieuwere versie"_s},
-                    {0xB7C3E7FF, u"eerdere versie"_s},
-                    {0xB7C3E6FF, u"eerdere versie"_s},
-                    {0x000B7C3E, u"eerdere versie"_s},
-                    {0x000B7C3D, u"niet herkend"_s}};
+    } gevallen[] = {{0xB7C3E801, u"nieuwere versie"_s}, {0xB7C3E7FF, u"eerdere versie"_s},
+                    {0xB7C3E6FF, u"eerdere versie"_s},  {0x000B7C3E, u"eerdere versie"_s},
+                    {0x000B7C3D, u"niet herkend"_s},    {0xE0FFD8FF, u"niet herkend"_s}}; // a photo
     for (const auto& geval : gevallen) {
         zetMagic(boom.pad, geval.magic);
         meldingscript().verwacht(geval.melding);
@@ -553,7 +551,7 @@ TEST(Boom, GeweigerdBewarenLaatGeenWerkmapAchter)
     boom.persoon(u"Jan"_s);
     EXPECT_TRUE(boom->bewaar());
     const QByteArray goed = Bestandssysteem::inhoudVanBestand(boom.pad);
-    Bestandssysteem::vervangBestand(boom->relatieIndex.bestandspad, QByteArray("kort"));
+    Bestandssysteem::vervangBestand(boom->koppelingen.bestandspad, QByteArray("kort"));
     EXPECT_TRUE(boom->bewaar());
     boom.sluit();
 

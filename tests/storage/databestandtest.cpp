@@ -161,6 +161,31 @@ TEST_F(Databestand, VolleSchijfLaatGeenSpookrecord)
     EXPECT_EQ(uitkomsten(), (std::vector{1, 1, 1, 2}));
 }
 
+// The disk has the record, says that it hasn't, and won't let it be cut off.
+TEST_F(Databestand, GeweigerdRecordWintNooitVanDeVolgende)
+{
+    bestand.initialiseer(pad);
+    voegDrieToe();
+    {
+        struct Stuk : Testwereld {
+            int naarSchijf(int) override { return -1; }
+            int kapAf(int, qint64) override { return -1; }
+        } stuk;
+        const Buitenwereldwissel wissel(stuk);
+        EXPECT_THROW(bestand.voegNieuwRecordToeAanHetEindeVanHetDatabestand({10, {1}}, true), Exception);
+    }
+    EXPECT_EQ(uitkomsten(), (std::vector{1, 1, 1, 2}));
+    Bestand opnieuw(QStringLiteral("Groep"), kbGroep, ClsBestandbasis::opSchijf); // after a crash
+    opnieuw.initialiseer(pad);
+    EXPECT_NE(opnieuw.leesRecordUitDataBestand(groep, 3), 1);
+    opnieuw.sluit();
+    EXPECT_EQ(bestand.aantalRecords(), 3u);
+    EXPECT_TRUE(bestand.voegNieuwRecordToeAanHetEindeVanHetDatabestand({10, {2}}, true));
+    EXPECT_EQ(uitkomsten(), (std::vector{1, 1, 1, 1}));
+    EXPECT_EQ(groep, (Groep{10, {2}}));
+    EXPECT_EQ(bestand.bestandsgrootte(), 20u + 4 * 24);
+}
+
 // Record after record, as when a tree opens, with changes in between.
 TEST_F(Databestand, LeestVooruitMaarNooitVerouderd)
 {

@@ -129,6 +129,22 @@ TEST_F(Indexbestand, LeestWatErStaat)
     EXPECT_EQ(opSchijf(), 20 + 8);
 }
 
+TEST_F(Indexbestand, MerktWatErOntbreekt)
+{
+    index.initialiseer(pad);
+    for (std::uint32_t i = 1; i < 5; ++i)
+        index.voegIndexRecordToe({i, i});
+    EXPECT_TRUE(index.leesIndexbestand());
+    const QByteArray goed = Bestandssysteem::inhoudVanBestand(pad);
+    QByteArray gat = goed;
+    gat.replace(28, 8, QByteArray(8, '\0'));
+    for (const QByteArray& stuk : {goed.left(20 + 3 * 8), goed.left(20), gat}) {
+        Bestandssysteem::vervangBestand(pad, stuk);
+        EXPECT_FALSE(index.leesIndexbestand());
+    }
+    EXPECT_EQ(index.aantal(), 4u) << "what is there can still be shown";
+}
+
 TEST_F(Indexbestand, MislukteSchrijfactieWordtIngehaald)
 {
     index.initialiseer(pad);

@@ -84,7 +84,7 @@ protected:
     bool pakIn() { return pakStamboomIn(gegevens(), werkmap, QStringLiteral("Familie"), stamboom); }
     bool pakUit(const QString& naam, const QString& bron)
     {
-        return pakStamboomUit(gelezen, bron, naam, testmap() + QStringLiteral("uit/"));
+        return pakStamboomUit(gelezen, bron, naam, testmap() + QStringLiteral("uit/"), &verslag);
     }
     void verwachtUitgave(int uitgave)
     {
@@ -106,6 +106,7 @@ protected:
 
     QString werkmap, stamboom;
     ClsDatabaseHeader record, gelezen;
+    Uitpakverslag verslag;
     std::map<eKwistelbestand, quint32> groottes;
 };
 } // namespace
@@ -126,6 +127,8 @@ TEST_F(Inpakken, StamboomKomtByteVoorByteTerugOnderZijnNieuweNaam)
     const QString nieuw = testmap() + QStringLiteral("Profile.kwsb");
     ASSERT_TRUE(Bestandssysteem::kopieer(stamboom, nieuw, true));
     ASSERT_TRUE(pakUit(QStringLiteral("Profile"), nieuw));
+    EXPECT_TRUE(verslag.gekeurd && verslag.beschadigd.empty());
+    EXPECT_EQ(verslag.vingerafdruk, vingerafdruk(nieuw));
     Logboek::sluitLogbestand();
     EXPECT_EQ(Bestandssysteem::inhoudVanBestand(log).count(utf16(QStringLiteral("\r\n"))), 1);
     EXPECT_TRUE(

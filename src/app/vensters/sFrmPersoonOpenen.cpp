@@ -1,3 +1,4 @@
+#include "database/bestandsversie.h"
 #include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
@@ -138,7 +139,7 @@ void TFrmPersoon::openBestand(const QString& pad, bool interactief)
             return;
         naOpenen(geopend);
     }
-    if (!Database->controleerBestandsgroottes())
+    if (!Database->onvolledig && !Database->controleerBestandsgroottes())
         toonInformatie(vertaald(u"Dit bestand is de vorige keer niet goed opgeslagen"_s) + u". "_s +
                        vertaald(u"U wordt dringend geadviseerd een recente veiligheidskopie terug te zetten"_s) + u'.');
     startControleNaOpenen();
@@ -184,7 +185,6 @@ QString TFrmPersoon::OpenStamboom(const QString& opgegeven, bool interactief)
         QCoreApplication::exit();
         return {};
     }
-    voegToeAanBestandsgeschiedenis(pad);
     setEnabled(false);
     bool gelukt = false;
     const auto opruimen = qScopeGuard([&] { // also when an exception passes: half a tree is no tree
@@ -193,6 +193,8 @@ QString TFrmPersoon::OpenStamboom(const QString& opgegeven, bool interactief)
         NsEigenschappen::bladwijzersGewijzigd = false;
     });
     gelukt = Database->openStamboombestand(interactief);
+    if (!(Database->controleVlaggen & vvNietHerkend)) // a damaged tree is one too
+        voegToeAanBestandsgeschiedenis(pad);
     return pad;
 }
 

@@ -1,0 +1,302 @@
+#include "gedcom/gedcomImport.h"
+#include "hulp/echtebestanden.h"
+#include "hulp/volleboom.h"
+#include "platform/bestandssysteem.h"
+#include "services/meldingen.h"
+#include "storage/nsDeelbestanden.h"
+#include "storage/nsInpakken.h"
+#include <QDir>
+#include <QFile>
+#include <QtEndian>
+
+using namespace Qt::StringLiterals;
+using NsBestand::keursomnaam;
+
+// Whatever happens to a record file outside the program: the user sees everything or is told, and no save makes it
+// worse. Each of the 48 files gets one kind of damage here. KWISTEL_ALLE_SCHADE=1 gives each of them every kind.
+
+namespace
+{
+enum Schade { kapOpGrens, kapErin, leeg, nullen, bladzijde, soortenSchade };
+constexpr const char* schadenaam[] = {"cut between records", "cut inside a record", "emptied", "zeroed",
+                                      "a page of zeros"};
+
+QByteArray beschadig(QByteArray bytes, const Bestandsoort& soort, Schade schade)
+{
+    constexpr qsizetype kop = sizeof(ClsBestandHeader), pagina = 4096;
+    qsizetype midden = bytes.size() / 2;
+    if (soort.lengte)
+        midden = kop + (bytes.size() - kop) / soort.lengte / 2 * soort.lengte;
+    if (soort.familie == Bestandsfamilie::tekst) {
+        qsizetype grens = 0;
+        loopLangsTekstrecords(
+            bytes,
+            [&](std::uint32_t positie, const ClsTekstrecordKop&) {
+                if (positie <= midden)
+                    grens = positie;
+            },
+            [](std::uint32_t, const ClsTekstrecordKop&) {});
+        midden = grens;
+    }
+    switch (schade) {
+    case kapOpGrens:
+        return bytes.left(midden);
+    case kapErin:
+        return bytes.left(midden + 5);
+    case leeg:
+        return {};
+    case nullen:
+        return QByteArray(bytes.size(), '\0');
+    default:
+        const qsizetype begin = bytes.size() > pagina ? midden / pagina * pagina : bytes.size() / 2;
+        const qsizetype lengte = std::min(pagina, bytes.size() - begin);
+        return bytes.replace(begin, lengte, QByteArray(lengte, '\0'));
+    }
+}
+
+// Answers every message, and remembers them.
+class Luisteraar : public IMeldingen
+{
+public:
+    Luisteraar() : vorige(zetMeldingen(this)) {}
+    ~Luisteraar() override { zetMeldingen(vorige); }
+    Antwoord toon(const Vraag& vraag) override
+    {
+        gezien += vraag.text;
+        return {};
+    }
+    QString gezien;
+
+private:
+    IMeldingen* const vorige;
+};
+
+QByteArray lees(const QString& pad)
+{
+    return Bestandssysteem::inhoudVanBestand(pad);
+}
+
+void schrijf(const QString& pad, const QByteArray& bytes)
+{
+    const unsigned attributen = Bestandssysteem::attributen(pad);
+    Bestandssysteem::zetAttributen(pad, Bestandssysteem::normaal);
+    QFile bestand(pad);
+    ASSERT_TRUE(bestand.open(QIODevice::WriteOnly | QIODevice::Truncate));
+    bestand.write(bytes);
+    bestand.close();
+    Bestandssysteem::zetAttributen(pad, attributen);
+}
+
+// The content of one part of a tree file: its place, and its length just before it.
+std::pair<qsizetype, qsizetype> deelIn(const QByteArray& stamboom, const QString& naam)
+{
+    const auto getal = [&](qsizetype plaats) {
+        return qsizetype(qFromLittleEndian<quint32>(stamboom.data() + plaats));
+    };
+    for (qsizetype p = sizeof(ClsDatabaseHeader); p < stamboom.size();) {
+        const qsizetype inhoud = p + 4 + getal(p) * 2 + 4, lengte = getal(inhoud - 4);
+        if (QString(reinterpret_cast<const QChar*>(stamboom.data() + p + 4), getal(p)) == naam)
+            return {inhoud, lengte};
+        p = inhoud + lengte;
+    }
+    return {-1, 0};
+}
+
+QByteArray metDeel(QByteArray stamboom, const QString& naam, const QByteArray& inhoud)
+{
+    const auto [plaats, lengte] = deelIn(stamboom, naam);
+    const quint32 nieuw = qToLittleEndian(quint32(inhoud.size()));
+    stamboom.replace(plaats, lengte, inhoud);
+    return stamboom.replace(plaats - 4, 4, reinterpret_cast<const char*>(&nieuw), 4);
+}
+
+QString opgeslagenNaam(const Bestandsoort& soort)
+{
+    return u"file"_s + QStringView(soort.achtervoegsel).toString() + u".kwr"_s;
+}
+
+// As earlier versions wrote it.
+QByteArray zonderKeursommen(QByteArray stamboom)
+{
+    const qsizetype plaats = deelIn(stamboom, keursomnaam).first;
+    stamboom.truncate(plaats - 4 - keursomnaam.size() * 2 - 4);
+    for (const Bestandsoort& soort : bestandsoorten) {
+        const auto [inhoud, lengte] = deelIn(stamboom, opgeslagenNaam(soort));
+        if (lengte > 0 && (soort.familie == Bestandsfamilie::index || soort.familie == Bestandsfamilie::join))
+            stamboom.replace(inhoud, 8, QByteArray(8, '\0'));
+    }
+    return stamboom;
+}
+
+QString alles()
+{
+    QString uit = Volleboom::beeld();
+    Aantekeningenboom notities;
+    Database->aantekeningNodes.boomweergave = &notities;
+    Database->aantekeningNodes.Load();
+    Database->aantekeningNodes.boomweergave = nullptr;
+    for (const AantekeningNode& node : notities)
+        uit += node.titel + Database->aantekeningen.leesTekst(node.tekstId) + u'\n';
+    return uit;
+}
+
+class Schadetest : public ::testing::Test
+{
+protected:
+    Testboom boom;
+    QString heel; // what the user sees of the undamaged tree
+
+    void SetUp() override
+    {
+        const int aantal = qEnvironmentVariableIntValue("KWISTEL_PERSONEN");
+        boom.sluit();
+        ASSERT_TRUE(boom.open(ClsBestandbasis::inGeheugen));
+        Volleboom::vul(aantal ? aantal : 8);
+        Database->zetBestandsmodus(ClsBestandbasis::opSchijf, true);
+        Aantekeningenboom notities;
+        for (int n = 0; n < 8; ++n)
+            notities.push_back({u"Notitie %1"_s.arg(n), Database->aantekeningen.voegTekstToe(u"a%1"_s.arg(n), true)});
+        Database->aantekeningNodes.boomweergave = &notities;
+        Database->aantekeningNodes.schrijfBoom();
+        Database->aantekeningNodes.boomweergave = nullptr;
+        boom.heropen();
+        heel = alles();
+    }
+
+    // `leg` puts the undamaged tree back and then the damage into it. Answers what went wrong.
+    using Leg = std::function<void(const Bestandsoort& soort, Schade schade)>;
+    void beproef(const Leg& leg, const QString& laatstBewaard)
+    {
+        const bool elke = qEnvironmentVariableIsSet("KWISTEL_ALLE_SCHADE");
+        int beurt = 0;
+        for (const Bestandsoort& soort : bestandsoorten)
+            for (int schade = elke ? 0 : beurt++ % soortenSchade, eind = elke ? soortenSchade : schade + 1;
+                 schade < eind; ++schade) {
+                leg(soort, Schade(schade));
+                const std::string fout = oordeel(laatstBewaard).toStdString();
+                EXPECT_EQ(fout, "") << QStringView(soort.achtervoegsel).toString().toStdString() << ", "
+                                    << schadenaam[schade];
+                boom.sluit();
+            }
+    }
+
+    // Opens the tree and tells what is wrong with how that went.
+    QString oordeel(const QString& laatstBewaard)
+    {
+        Luisteraar luisteraar;
+        const QByteArray bestand = lees(boom.pad);
+        if (!boom.open())
+            return luisteraar.gezien.isEmpty() ? u"not opened without a word"_s : QString();
+        if (Database->onvolledig) {
+            if (!luisteraar.gezien.contains(u"veiligheidskopie"))
+                return u"read-only without a word"_s;
+            return Database->bewaar() || lees(boom.pad) != bestand ? u"saved all the same"_s : QString();
+        }
+        const QString beeld = alles();
+        if (beeld == heel)
+            return {};
+        if (beeld == laatstBewaard)
+            return luisteraar.gezien.contains(u"niet goed afgesloten") ? QString() : u"back without a word"_s;
+        return u"something is missing: "_s + luisteraar.gezien;
+    }
+};
+} // namespace
+
+TEST_F(Schadetest, InHetStamboombestand)
+{
+    boom.sluit();
+    const QByteArray goed = lees(boom.pad);
+    beproef(
+        [&](const Bestandsoort& soort, Schade schade) {
+            const auto [plaats, lengte] = deelIn(goed, opgeslagenNaam(soort));
+            ASSERT_GT(lengte, 0) << "a file without anything in it";
+            schrijf(boom.pad, metDeel(goed, opgeslagenNaam(soort), beschadig(goed.mid(plaats, lengte), soort, schade)));
+        },
+        {});
+}
+
+// After a crash: with one change since the last save, and with changes in every file.
+TEST_F(Schadetest, InDeWerkmap)
+{
+    const QString bewaard = heel, werkmap = boom.werkmap();
+    const auto id = boom.persoon(u"Nieuw"_s, u"Nieuw"_s);
+    Database->voegGeboorteToe(ClsGeboorteRecord(id));
+    heel = alles();
+    boom.valUit();
+    const QByteArray stamboom = lees(boom.pad);
+    std::map<QString, std::pair<QByteArray, unsigned>> bestanden;
+    for (const auto& ingang : Bestandssysteem::inhoudVanMap(werkmap))
+        bestanden[ingang.naam] = {lees(werkmap + u'/' + ingang.naam),
+                                  Bestandssysteem::attributen(werkmap + u'/' + ingang.naam)};
+    for (const bool allesGewijzigd : {false, true})
+        beproef(
+            [&](const Bestandsoort& soort, Schade schade) {
+                QDir(werkmap).removeRecursively();
+                QDir().mkpath(werkmap);
+                schrijf(boom.pad, stamboom);
+                for (const auto& [naam, inhoud] : bestanden) {
+                    const QString pad = werkmap + u'/' + naam;
+                    schrijf(pad, pad == NsBestand::deelbestand(werkmap + u"/Familie"_s, soort.soort)
+                                     ? beschadig(inhoud.first, soort, schade)
+                                     : inhoud.first);
+                    Bestandssysteem::zetAttributen(
+                        pad, inhoud.second | (allesGewijzigd && naam.endsWith(u".kwr") ? Bestandssysteem::archief : 0));
+                }
+            },
+            bewaard);
+}
+
+// A tree of an earlier version tells less of itself. What vanished from it is still seen by what is left.
+TEST_F(Schadetest, InEenStamboombestandVanEenEerdereVersie)
+{
+    boom.sluit();
+    const QByteArray goed = zonderKeursommen(lees(boom.pad));
+    schrijf(boom.pad, goed);
+    ASSERT_TRUE(boom.open()); // without a word
+    EXPECT_EQ(alles(), heel);
+    boom.sluit();
+    const std::pair<eKwistelbestand, std::vector<Schade>> gevallen[] = {
+        {kbPersoon, {kapOpGrens, kapErin, leeg, nullen, bladzijde}},
+        {kbGeboorte, {kapOpGrens, kapErin, leeg, nullen, bladzijde}},
+        {kbRelatie, {kapOpGrens, kapErin, leeg, nullen, bladzijde}},
+        {kbFeit, {nullen, bladzijde}},
+        {kbGeboorteIndex, {leeg, nullen, bladzijde}},
+        {kbRelatieIndex, {leeg, nullen, bladzijde}},
+        {kbGroepIndex, {leeg, nullen, bladzijde}},
+        {kbConditieIndex, {leeg, nullen, bladzijde}},
+        {kbMyHeritageValueAddIndex, {leeg, nullen, bladzijde}},
+        {kbKoppelingenIndex, {leeg, nullen, bladzijde}},
+        {kbFeitKoppelingen, {leeg, nullen, bladzijde}},
+        {kbMateriaalKoppelingen, {leeg, nullen, bladzijde}}};
+    for (const auto& [soort, schades] : gevallen)
+        for (const Schade schade : schades) {
+            const Bestandsoort& dit = bestandsoort(soort);
+            const auto [plaats, lengte] = deelIn(goed, opgeslagenNaam(dit));
+            schrijf(boom.pad, metDeel(goed, opgeslagenNaam(dit), beschadig(goed.mid(plaats, lengte), dit, schade)));
+            EXPECT_EQ(oordeel({}).toStdString(), "") << opgeslagenNaam(dit).toStdString() << schadenaam[schade];
+            boom.sluit();
+        }
+}
+
+TEST(Schade, EchteStambomenVanEenEerdereVersieOpenenZonderMelding)
+{
+    const QDir map(mapMetEchteBestanden());
+    for (const QString& naam : map.exists(u"royal92.ged"_s) ? map.entryList({u"*.ged"_s}) : QStringList()) {
+        const QString pad = testmap() + naam + u".kwsb"_s;
+        GedcomImport invoer;
+        ASSERT_TRUE(invoer.lees(map.filePath(naam)) && invoer.naarNieuweStamboom(pad));
+        const int aantal = Database->personenlijst.aantalPersonen();
+        for (std::uint32_t id = 2; id < 20; id += 3)
+            Database->verwijderPersoon(Database->geefPersoon(id));
+        const int over = Database->personenlijst.aantalPersonen();
+        EXPECT_LT(over, aantal);
+        EXPECT_TRUE(Database->bewaar());
+        delete std::exchange(Database, nullptr);
+        schrijf(pad, zonderKeursommen(lees(pad)));
+        Database = new ClsDatabase(pad);
+        EXPECT_TRUE(Database->openStamboombestand());
+        EXPECT_FALSE(Database->onvolledig || Database->isGewijzigd());
+        EXPECT_EQ(Database->personenlijst.aantalPersonen(), over);
+        delete std::exchange(Database, nullptr);
+    }
+}
