@@ -7,8 +7,7 @@
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
-#include "services/nsBestand.h"
-#include "settings/nsInstellingen.h"
+#include "settings/nsKwistelFolder.h"
 #include <QtEndian>
 #include <cstring>
 
@@ -126,10 +125,10 @@ bool mistTeksten(const ClsDatabase& boom, const ClsTekstlijst& lijst, eKwistelbe
 // Of the files that the program makes for this tree: see automatischeKopienaam.
 QString laatsteVeiligheidskopie(const QString& stamboomnaam)
 {
-    const QString map = NsBestand::metScheider(QString(PreferencesBackup.BackupFolder));
+    const QString map = NsKwistelFolder::geefVeiligheidskopieFolder();
     std::optional<Bestandssysteem::Ingang> nieuwste;
     for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map))
-        if (!ingang.isMap && ingang.naam.startsWith(stamboomnaam, Qt::CaseInsensitive) &&
+        if (!ingang.isMap && ingang.naam.startsWith(stamboomnaam + u'_', Qt::CaseInsensitive) &&
             ingang.naam.endsWith(u".kwx", Qt::CaseInsensitive) && (!nieuwste || ingang.gewijzigd > nieuwste->gewijzigd))
             nieuwste = ingang;
     return nieuwste ? map + nieuwste->naam : QString();

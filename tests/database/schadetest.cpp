@@ -3,6 +3,7 @@
 #include "hulp/volleboom.h"
 #include "platform/bestandssysteem.h"
 #include "services/meldingen.h"
+#include "settings/nsKwistelFolder.h"
 #include "storage/nsDeelbestanden.h"
 #include "storage/nsInpakken.h"
 #include <QDir>
@@ -213,6 +214,27 @@ TEST_F(Schadetest, InHetStamboombestand)
             schrijf(boom.pad, metDeel(goed, opgeslagenNaam(soort), beschadig(goed.mid(plaats, lengte), soort, schade)));
         },
         {});
+}
+
+TEST_F(Schadetest, NoemtWatErOntbreektEnDeLaatsteKopie)
+{
+    const QString map = NsKwistelFolder::geefVeiligheidskopieFolder();
+    ASSERT_TRUE(QDir().mkpath(map));
+    for (const QString& naam :
+         {u"Familie_201501010900.kwx"_s, u"Familie_201601010900.kwx"_s, u"Ander_201701010900.kwx"_s})
+        Bestandssysteem::vervangBestand(map + naam, QByteArray("x"));
+    QFile oudere(map + u"Familie_201501010900.kwx"_s);
+    ASSERT_TRUE(oudere.open(QIODevice::ReadWrite) &&
+                oudere.setFileTime(QDateTime(QDate(2015, 1, 1), QTime(9, 0)), QFileDevice::FileModificationTime));
+    boom.sluit();
+    const QByteArray goed = lees(boom.pad);
+    const Bestandsoort& persoon = bestandsoort(kbPersoon);
+    const auto [plaats, lengte] = deelIn(goed, opgeslagenNaam(persoon));
+    schrijf(boom.pad, metDeel(goed, opgeslagenNaam(persoon), goed.mid(plaats, 20 + 3 * persoon.lengte)));
+    const Luisteraar luisteraar;
+    ASSERT_TRUE(boom.open());
+    for (const QString& deel : {u"Persoon"_s, u": 8, gelezen: 3"_s, map + u"Familie_201601010900.kwx"_s})
+        EXPECT_TRUE(luisteraar.gezien.contains(deel)) << luisteraar.gezien.toStdString();
 }
 
 // After a crash: with one change since the last save, and with changes in every file.
