@@ -1,4 +1,5 @@
 #include "check/sFrmTekstEdit.h"
+#include "services/clsVertaler.h"
 #include "ui_sFrmTekstEdit.h"
 #include <QtWidgets>
 
@@ -13,8 +14,9 @@ TFrmTekstEdit::TFrmTekstEdit(QWidget* eigenaar, const QString& titel, const QStr
     constexpr int langste = 60; // a note can be a whole story
     const QString regel = over.simplified();
     ui->lblTekst->setTextFormat(Qt::PlainText);
-    ui->lblTekst->setText(titel + (regel.isEmpty() ? QString() : u":\n"_s + regel.left(langste)) +
-                          (regel.size() > langste ? u"..."_s : QString()));
+    ui->lblTekst->setText((regel.isEmpty() ? QString() : regel.left(langste)) +
+                          (regel.size() > langste ? u"..."_s : QString()) + (regel.isEmpty() ? u""_s : u"\n"_s) +
+                          ClsVertaler::vertaal(titel));
     ui->edtTekst->setPlainText(tekst);
     ui->edtTekst->moveCursor(QTextCursor::End);
     getoond = ui->edtTekst->document()->toRawText();

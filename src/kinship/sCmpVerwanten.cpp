@@ -58,7 +58,9 @@ QString GrdVerwantenLeftGetDisplText(const ClsAfstammingsLijst& lijn, int kolom,
 
 void vul(Rooster* rooster, int aantal)
 {
-    rooster->ververs(std::size_t(aantal));
+    if (rooster->aantalRijen() != aantal + 1)
+        rooster->zetAantalRijen(aantal + 1);
+    rooster->vernieuw();
     rooster->setFocusPolicy(aantal > 0 ? Qt::StrongFocus : Qt::ClickFocus); // Tab passes an empty one over
 }
 
@@ -219,6 +221,7 @@ void TCmpVerwanten::toonVerwantenEnLevensloop()
     ui->PnlVerwantschap->setTitle(ClsVertaler::vertaal(u"Verwanten"_s) +
                                   (woorden ? u" (%1)"_s.arg(verwanten.aantal()) : QString()));
     vul(GrdLevensloop, int(levensloop.size()));
+    ui->GrdVerwanten->ververs(std::size_t(verwanten.aantal()));
     vul(ui->GrdVerwanten, verwanten.aantal());
     toonVerwantschapslijn();
 }

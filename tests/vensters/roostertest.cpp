@@ -126,6 +126,22 @@ TEST_F(RoosterTest, WatGekozenIsBlijftGekozenWaarHetOokStaat)
     EXPECT_EQ((std::pair{ids[10], ids[11]}), (std::pair{eerste, derde}));
 }
 
+TEST_F(RoosterTest, EenKlikGaatOverWatDeGebruikerZag)
+{
+    std::vector<int> ids = {1, 2, 3, 4};
+    rooster.onSleutel = [&](int rij) { return std::size_t(rij) <= ids.size() ? ids[std::size_t(rij - 1)] : 0; };
+    rooster.ververs(ids.size());
+    rooster.grab();
+    const QPoint opDrie = rooster.celRechthoek(0, 3).center();
+    ids.insert(ids.begin(), 5); // the click itself ends an edit, and the list is too short to scroll
+    rooster.ververs(ids.size());
+    QSignalSpy geklikt(&rooster, &Rooster::geklikt);
+    QTest::mouseClick(rooster.viewport(), Qt::LeftButton, {}, opDrie);
+    EXPECT_EQ(rooster.gekozen().id, 3);
+    ASSERT_EQ(geklikt.count(), 1);
+    EXPECT_EQ(geklikt[0][1].toInt(), 4);
+}
+
 TEST_F(RoosterTest, KopierenUitEenLegeLijstVraagtGeenTekst)
 {
     rooster.zetAantalRijen(1);

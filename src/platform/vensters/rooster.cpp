@@ -402,7 +402,17 @@ QString Rooster::ankerOnder(QPoint punt, Cel& cel) const
 
 void Rooster::mousePressEvent(QMouseEvent* gebeurtenis)
 {
-    Cel cel;
+    // The click is meant for the entry that the user saw here. It may itself have taken him out of a field, whose text
+    // moved the rows before they were drawn again.
+    Cel cel = celOp(gebeurtenis->position().toPoint());
+    const qsizetype plaats = cel.rij < 0 ? -1 : cel.rij - bovensteRij();
+    if (plaats >= 0 && plaats < getekend.size() && getekend[plaats] != sleutelVan(cel.rij)) {
+        const int bedoeld = rijVan(getekend[plaats], cel.rij); // -1: it is gone, and nothing is chosen
+        ingedrukt = {cel.kolom, bedoeld};
+        ingedrukteSleutel = sleutelVan(bedoeld);
+        indrukplaats = celRechthoek(cel.kolom, cel.rij);
+        return zetHuidigeRij(bedoeld, true);
+    }
     const QString anker =
         gebeurtenis->button() == Qt::LeftButton ? ankerOnder(gebeurtenis->position().toPoint(), cel) : QString();
     if (!anker.isEmpty()) {
