@@ -3,8 +3,8 @@
 #include <QStringList>
 #include <set>
 
-// Keeps this thread from flushing some files, for a job of which nothing counts before its end. Each file that the job
-// leaves is flushed once then, in place of at every step.
+// Keeps this thread from flushing some files, for a job of which nothing counts before its end, such as an import. Each
+// file that the job leaves is flushed once then, in place of at every step.
 //
 //     LaterVast later({werkmap});
 //     ... everything that writes there ...
