@@ -179,6 +179,9 @@ void ClsThread::stopEnWacht()
 void ClsThread::wachtOpEinde()
 {
     std::unique_lock vast(gedeeld().slot);
+    // It would wait for the call that led here, and that call for this.
+    Q_ASSERT(klaar || !isHoofdthread() ||
+             std::count(gedeeld().inBediening.begin(), gedeeld().inBediening.end(), id) == 0);
     while (!klaar) {
         if (isHoofdthread() && !gedeeld().wachtrij.empty())
             bedienEerste(vast);
