@@ -52,7 +52,8 @@ void toonInformatie(const QString& text);
 // What the user answered. It is no number and no bool, so that Cancel can never be taken for Yes.
 enum class Antwoord { nee, ja, annuleer };
 
-// `vooraf` answers without asking. Cancel comes only where it was offered, with `metAnnuleer`.
+// `vooraf` answers without asking. Cancel comes where it was offered, with `metAnnuleer`, and from every question that
+// the end of the program cut short.
 using Vooraf = std::optional<Antwoord>;
 [[nodiscard]] Antwoord stelVraag(const QString& text, bool metAnnuleer = false, Vooraf vooraf = {});
 [[nodiscard]] Antwoord stelVraagOnthoud(Onthoudvraag vraag, const QString& text, Vooraf vooraf = {});

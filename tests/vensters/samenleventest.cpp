@@ -227,7 +227,7 @@ void terwijlModaal(Daarna daarna, const std::function<void()>& start)
         const QPointer<QWidget> modaal = QApplication::activeModalWidget();
         ASSERT_TRUE(modaal);
         daarna();
-        if (modaal)
+        for (int keer = 0; keer < 2 && modaal; ++keer) // the first time stops the work
             modaal->close();
     });
     start();
