@@ -5,9 +5,8 @@
 
 class QUrl;
 
-// A report that leaves the program, for a folder of the user, a browser or a printed file. Its links to persons, which
-// nobody answers there, become plain text, and where another file has the name of a picture, the picture gets a new
-// one.
+// A report that leaves the program, for a folder of the user, a browser or a printed file. Nobody answers its links to
+// persons there, so they become plain text. A picture whose name another file has already gets a new one.
 class Rapportkopie
 {
 public:

@@ -1,5 +1,6 @@
 // The standard templates, run on a small family: the text that the reader gets.
 #include "hulp/rapportproef.h"
+#include "services/clsVertaler.h"
 #include <QImage>
 
 using namespace Qt::StringLiterals;
@@ -330,6 +331,18 @@ TEST_F(Standaardrapport, FeitenBronnenFotosEnHetVerloopVanEenHuwelijk)
     boom->voegFeitToe(piet, itemPersoon, beroep, false);
     verwacht(persoonskaart, piet, {"\nBeroep: koster op 01-01-1870 (bron"});
     EXPECT_FALSE(bestand(loop->rapportResultaatbestand).contains(u"<img"));
+}
+
+TEST_F(Standaardrapport, KopjesEnOpschriftenVolgenDeTaal)
+{
+    const auto herstel = qScopeGuard(ClsVertaler::wisTabellen);
+    ASSERT_TRUE(ClsVertaler::laadVertaaltabel(
+        schrijf(u"en.atr"_s,
+                u"_LANG(2)\r\n\"Persoonskaart\"=\"Family card\"\r\n\"van\"=\"of\"\r\n\"Geboren\"=\"Born\"\r\n"
+                "\"Ouders\"=\"Parents\"\r\n\"Generatie\"=\"Generation\"\r\n"_s),
+        {}));
+    verwacht(persoonskaart, jan, {"Family card of Jan Vries\n", "\nBorn: op 01-01-1850\nParents\n"});
+    verwacht(kwartierstaat, jan, {"\nGeneration II ouders\n"});
 }
 
 TEST_F(Standaardrapport, HetPrivacyfilterVerbergtOokDeHuidigePersoon)

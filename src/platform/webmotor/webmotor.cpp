@@ -106,7 +106,12 @@ public:
             QMetaObject::invokeMethod(&verbindingen, meld, Qt::QueuedConnection);
         };
         QObject::connect(gedrukt.get(), &QWebEnginePage::loadFinished, gedrukt.get(),
-                         [=, zelf = gedrukt.get()] { zelf->printToPdf(klaar, blad, bladen); });
+                         [=, zelf = gedrukt.get()](bool gelukt) {
+                             if (gelukt)
+                                 zelf->printToPdf(klaar, blad, bladen);
+                             else
+                                 klaar({});
+                         });
         gedrukt->load(adres);
     }
     void stopPdf() override { gedrukt.reset(); }

@@ -137,6 +137,16 @@ TEST_F(Voorbeeld, EenRapportGaatHeelHetProgrammaUit)
     EXPECT_EQ(doel.entryList(QDir::Files), (QStringList{u"foto.jpg"_s, u"foto_2.jpg"_s, u"Łódź.html"_s}));
     EXPECT_EQ(leesProefbestand(doel.filePath(u"Łódź.html"_s)), u"<p>Zoë <img src=\"foto_2.jpg\">"_s);
 
+    // A further page keeps its name, so the user decides.
+    schrijfProefbestand(testmap() + u"1/twee.html"_s, "nieuw");
+    schrijfProefbestand(doel.filePath(u"twee.html"_s), "oud");
+    for (const bool ja : {false, true}) {
+        meldingscript().verwacht(u"twee.html"_s, ja ? IMeldingen::knopJa : IMeldingen::knopNee);
+        bewaarAls(voorbeeld, doel.filePath(u"opnieuw.html"_s));
+        EXPECT_EQ(QFile::exists(doel.filePath(u"opnieuw.html"_s)), ja);
+        EXPECT_EQ(leesProefbestand(doel.filePath(u"twee.html"_s)), ja ? u"nieuw"_s : u"oud"_s);
+    }
+
     voorbeeld->findChild<QAction*>(u"ButBrowser"_s)->trigger();
     const QString inBrowser = QUrl(testwereld().geopend.value(0)).toLocalFile();
     EXPECT_EQ(leesProefbestand(inBrowser), u"<p>Zoë <img src=\"foto.jpg\">"_s);
