@@ -211,6 +211,7 @@ public:
     bool wijzigBetrouwbaarheid(ClsKoppelingRecord& koppeling);
     bool wijzigKoppelingType(ClsKoppelingRecord& koppeling, int type);
     bool wijzigGezinVanKind(const ClsKoppelingRecord& kindkoppeling, std::uint32_t relatieId);
+    bool vervangKoppeling(const ClsKoppelingRecord& oud, const ClsKoppelingRecord& nieuw); // the places in orders stay
 
     std::vector<ClsKoppelingRecord> koppelingenVan(std::uint32_t persoonId) const; // as stored, by the other's id
     ClsKoppelingRecord zoekKoppeling(std::uint32_t id1, std::uint32_t id2, int type) const;
@@ -247,6 +248,9 @@ public:
     void koppelPartner(std::uint32_t huidigePersoonId, const ClsPersoonNieuw& nieuw);
     void vraagBiologischeOuderVanKinderen(std::uint32_t a, std::uint32_t b, const ClsKoppelingRecord& partnerkoppeling);
     void ontkoppelOuderEnKind(std::uint32_t ouderId, int rij, std::uint32_t kindId, const ClsPersoonKoppeling& ingang);
+    // Corrects what a parent is to a child. False when a rule forbids it; the user has been told.
+    bool wijzigOuderschap(const ClsKoppelingRecord& koppeling, int soort);
+    void ontkoppelPartner(const ClsKoppelingRecord& koppeling); // with the relation, its data and its witnesses
 
     // ---- clsDatabaseFeiten.cpp
 
@@ -292,6 +296,7 @@ public:
     bool werkAutomatischeGroepenBij(const ClsPersoon& oud, const ClsPersoon& nieuw); // the first gives the id
     bool werkGroepenBijNaKoppelingwijziging(std::uint32_t persoonId);
     bool markeerGroepenVoorHerberekening();
+    bool markeerGroepenOpGeneraties(); // after a change of a link between parent and child
     bool markeerGroepenBijTekstwijziging(const QString& oud, const QString& nieuw);
 
     // For a menu: name and id of the composed groups, by name. With a person only those it is in, or is not in.

@@ -201,6 +201,22 @@ bool ClsDatabase::markeerGroepenVoorHerberekening()
     });
 }
 
+// One link changes the number of generations of everybody above and below it.
+bool ClsDatabase::markeerGroepenOpGeneraties()
+{
+    if (bulkdiepte > 0) {
+        groepenVerouderd = true;
+        return false;
+    }
+    return markeerGroepenWaar([this](const ClsGroepRecord& groep) {
+        return groep.groepsoort() == grRegels && heeftConditie(groep.id, [](const ClsConditie& conditie) {
+                   const std::int32_t rubriek = conditie.data().rubriekGet();
+                   return rubriek == ClsSelectie::generatiesVoorgeslacht ||
+                          rubriek == ClsSelectie::generatiesNageslacht;
+               });
+    });
+}
+
 bool ClsDatabase::markeerGroepenBijTekstwijziging(const QString& oud, const QString& nieuw)
 {
     const auto oordeeltAnders = [&](const ClsConditie& conditie) {

@@ -1,4 +1,5 @@
 #include "database/boomvensters.h"
+#include "database/gezinnen.h"
 #include "database/onlineWachtrij.h"
 #include "database/recordbestanden.h"
 #include "database/records/clsPersoonNieuw.h"
@@ -52,13 +53,15 @@ std::optional<ClsKoppelingRecord> biologischeKoppeling(const ClsDatabase& boom, 
     return eerste;
 }
 
-// The biological parent beside this one, by the first of these sexes that has one.
-std::uint32_t andereOuder(const ClsDatabase& boom, std::uint32_t kindId, std::uint32_t ouderId,
-                          std::initializer_list<unsigned> geslachten)
+// The biological parent beside this one: the mother, else the father, else one of unknown sex.
+std::uint32_t andereOuder(const ClsDatabase& boom, std::uint32_t kindId, std::uint32_t ouderId)
 {
-    for (const unsigned geslacht : geslachten)
-        if (const std::uint32_t id = boom.geefOuder(kindId, ksBiologisch, geslacht, 0); id && id != ouderId)
-            return id;
+    ClsPersoonKoppelingen ouders;
+    boom.zoekOudersVanSoort(kindId, ouders, ksBiologisch);
+    for (const unsigned geslacht : {gsVrouw, gsMan, gsOnbekend})
+        for (const ClsPersoonKoppeling& ouder : ouders)
+            if (ouder.persoon.idGet() && ouder.persoon.idGet() != ouderId && ouder.persoon.geslachtGet() == geslacht)
+                return ouder.persoon.idGet();
     return 0;
 }
 
@@ -80,14 +83,27 @@ bool isRelatie(const ClsDatabase& boom, std::uint32_t gezin)
     return boom.relatieIndex.zoekPositie(ClsRelatieIndexRecord(gezin)) >= 0;
 }
 
-// The first relation of a tree is number 1, unless children of one that was removed still have that number.
+// The first relation of a tree is number 1, unless children or pictures of one that was removed still have that number.
 std::uint32_t idVoorPaar(ClsDatabase& boom)
 {
-    if (boom.relatieIndex.aantal())
-        return boom.nieuwRelatieId();
-    const auto links = boom.koppelingen.leesAlle();
-    const bool vrij = std::none_of(links.begin(), links.end(), [](const auto& link) { return link.relatieId == 1; });
-    return vrij ? 1 : boom.nieuwRelatieId();
+    return boom.relatieIndex.aantal() || relatienummersInGebruik(boom, 1).contains(1) ? boom.nieuwRelatieId() : 1;
+}
+
+// `was`: the link that is corrected. Without it one as step or foster parent is: nobody is both.
+void maakBiologischeOuder(ClsDatabase& boom, std::uint32_t ouderId, std::uint32_t kindId, std::uint32_t gezin,
+                          std::optional<ClsKoppelingRecord> was = {})
+{
+    for (const ClsKoppelingRecord& link : boom.koppelingenVan(ouderId))
+        if (!was && link.id2 == kindId && link.type == ktKind && (link.subsoort == ksPleeg || link.subsoort == ksStief))
+            was = link;
+    if (!was) {
+        boom.voegKoppelingToe(kindkoppeling(ouderId, kindId, gezin, ksBiologisch));
+        return;
+    }
+    ClsKoppelingRecord nieuw = *was;
+    nieuw.subsoort = ksBiologisch;
+    nieuw.relatieId = gezin;
+    boom.vervangKoppeling(*was, nieuw);
 }
 
 // The man first, also in the record of the relation.
@@ -150,6 +166,8 @@ public:
         }
         if (vanAnder.id1 && vanAnder.relatieId != gezin)
             boom.wijzigGezinVanKind(vanAnder, gezin);
+        if (!partner) // they may have been a couple before
+            voegGezamenlijkeKinderenBijRelatie(boom, ouder.idGet(), anderId);
     }
 
     // Offers a partner of the new parent as the other parent.
@@ -181,11 +199,11 @@ public:
             koppelPartner(*kandidaten.at(std::size_t(gekozen.back())));
     }
 
-    void voltooi()
+    void voltooi(std::optional<ClsKoppelingRecord> gecorrigeerd = {})
     {
         if (gezin == 0)
             gezin = gezinZonderTweedeOuder();
-        boom.voegKoppelingToe(kindkoppeling(ouder.idGet(), kindId, gezin, ksBiologisch));
+        maakBiologischeOuder(boom, ouder.idGet(), kindId, gezin, gecorrigeerd);
         for (const std::uint32_t id : gewijzigd)
             boom.voegOnlineVerzoekToeMetFamilie(id, orGewijzigd);
     }
@@ -215,7 +233,7 @@ private:
     void koppelPartner(const ClsPersoonKoppeling& partner)
     {
         gezin = partner.koppeling.relatieId;
-        boom.voegKoppelingToe(kindkoppeling(partner.persoon.idGet(), kindId, gezin, ksBiologisch));
+        maakBiologischeOuder(boom, partner.persoon.idGet(), kindId, gezin);
         gewijzigd.insert(partner.persoon.idGet());
     }
 
@@ -236,6 +254,12 @@ private:
     std::uint32_t gezin = 0; // relation id
     std::set<std::uint32_t> gewijzigd;
 };
+
+// No longer the couple's, nor one family with brothers and sisters who still have both.
+void zetApart(ClsDatabase& boom, const ClsKoppelingRecord& kindkoppeling)
+{
+    boom.wijzigGezinVanKind(kindkoppeling, boom.nieuwRelatieId());
+}
 
 bool leesOuderEnKind(const ClsDatabase& boom, std::uint32_t ouderId, std::uint32_t kindId, ClsPersoon& ouder,
                      ClsPersoon& kind)
@@ -278,7 +302,7 @@ void ClsDatabase::koppelOuderEnKind(std::uint32_t ouderId, std::uint32_t andereO
     if (!koppeling.isToegestaan())
         return;
     const ClsPersoonKoppeling* const gekozen = voegOuderToe ? nullptr : koppeling.partnerOpRij(partnerrij);
-    if (const std::uint32_t ander = andereOuder(*this, kindId, ouderId, {gsVrouw, gsMan, gsOnbekend}))
+    if (const std::uint32_t ander = andereOuder(*this, kindId, ouderId))
         koppeling.voegBijOuder(ander, ander == andereOuderId ? gekozen : nullptr);
     else if (voegOuderToe)
         koppeling.vraagEenVanDePartners();
@@ -298,6 +322,7 @@ void ClsDatabase::koppelPartner(std::uint32_t huidigePersoonId, const ClsPersoon
     const ClsKoppelingRecord koppeling(huidigePersoonId, partnerId, ktPartner, relatieId, 0, 0, volgorde);
     if (voegKoppelingToe(koppeling))
         bewaarNieuweRelatie(*this, huidige, partnerId, relatieId, nieuw.soort);
+    voegGezamenlijkeKinderenBijRelatie(*this, huidigePersoonId, partnerId); // of an earlier relation that was removed
     vraagBiologischeOuderVanKinderen(huidigePersoonId, partnerId, koppeling);
     vraagBiologischeOuderVanKinderen(partnerId, huidigePersoonId, koppeling);
 }
@@ -324,14 +349,16 @@ void ClsDatabase::vraagBiologischeOuderVanKinderen(std::uint32_t a, std::uint32_
         return;
     for (const ClsPersoonKoppeling& kind : kinderen) {
         const std::uint32_t kindId = kind.persoon.idGet();
-        if (heeftTweeOuders(*this, kindId))
+        const int soort = kind.koppeling.subsoort;
+        // It may have somebody else for a mother or father, or have been adopted by both.
+        if (heeftTweeOuders(*this, kindId) || ouderAlsPartner(kindId) || isBiologischKind(b, kindId) ||
+            isOuder(*this, b, kindId, soort))
             continue;
-        if (const auto vanPartner = biologischeKoppeling(*this, b, kindId))
-            wijzigGezinVanKind(*vanPartner, partnerkoppeling.relatieId);
-        else if (ouderAlsPartner(kindId) == 0 && !isOuder(*this, b, kindId, kind.koppeling.subsoort))
-            voegKoppelingToe(kindkoppeling(b, kindId, partnerkoppeling.relatieId, kind.koppeling.subsoort));
-        else
-            continue; // has somebody else for a mother or father, or was adopted by both
+        if (soort != ksBiologisch) {
+            voegKoppelingToe(kindkoppeling(b, kindId, nieuwRelatieId(), soort));
+            continue;
+        }
+        maakBiologischeOuder(*this, b, kindId, partnerkoppeling.relatieId);
         wijzigGezinVanKind(kind.koppeling, partnerkoppeling.relatieId);
     }
 }
@@ -355,8 +382,7 @@ void ClsDatabase::ontkoppelOuderEnKind(std::uint32_t ouderId, int rij, std::uint
     verwijderKoppeling(opgeheven);
     for (const std::uint32_t id : {ouderId, kindId})
         voegOnlineVerzoekToeMetFamilie(id, orGewijzigd);
-    const std::uint32_t anderId =
-        opgeheven.subsoort == ksBiologisch ? andereOuder(*this, kindId, ouderId, {gsVrouw, gsMan, gsOnbekend}) : 0;
+    const std::uint32_t anderId = opgeheven.subsoort == ksBiologisch ? andereOuder(*this, kindId, ouderId) : 0;
     const auto vanAnder = biologischeKoppeling(*this, anderId, kindId);
     if (!vanAnder)
         return;
@@ -370,7 +396,52 @@ void ClsDatabase::ontkoppelOuderEnKind(std::uint32_t ouderId, int rij, std::uint
         verwijderKoppeling(*vanAnder);
         voegOnlineVerzoekToeMetFamilie(anderId, orGewijzigd);
     } else {
-        // No longer the couple's, nor one family with brothers and sisters who still have both.
-        wijzigGezinVanKind(*vanAnder, nieuwRelatieId());
+        zetApart(*this, *vanAnder);
     }
+}
+
+// Ends as linking or unlinking does.
+bool ClsDatabase::wijzigOuderschap(const ClsKoppelingRecord& koppeling, int soort)
+{
+    const bool vanuitKind = koppeling.type == ktOuder;
+    const std::uint32_t ouderId = vanuitKind ? koppeling.id2 : koppeling.id1,
+                        kindId = vanuitKind ? koppeling.id1 : koppeling.id2;
+    ClsPersoon ouder, kind;
+    if (!leesOuderEnKind(*this, ouderId, kindId, ouder, kind))
+        return false;
+    const std::uint32_t ander = andereOuder(*this, kindId, ouderId);
+    if (soort == ksBiologisch) {
+        Ouderkoppeling nieuw(*this, ouder, kind);
+        if (!nieuw.isToegestaan())
+            return false;
+        if (ander)
+            nieuw.voegBijOuder(ander, nullptr);
+        nieuw.voltooi(koppeling);
+        return true;
+    }
+    ClsKoppelingRecord nieuw = koppeling;
+    nieuw.subsoort = soort;
+    nieuw.relatieId = nieuwRelatieId();
+    if (isOuder(*this, ouderId, kindId, soort))
+        verwijderKoppeling(koppeling);
+    else
+        vervangKoppeling(koppeling, nieuw);
+    if (const auto vanAnder = biologischeKoppeling(*this, ander, kindId);
+        vanAnder && koppeling.subsoort == ksBiologisch)
+        zetApart(*this, *vanAnder);
+    for (const std::uint32_t id : {ouderId, kindId})
+        voegOnlineVerzoekToeMetFamilie(id, orGewijzigd);
+    return true;
+}
+
+void ClsDatabase::ontkoppelPartner(const ClsKoppelingRecord& koppeling)
+{
+    const auto [a, b, relatieId] = std::tuple(koppeling.id1, koppeling.id2, koppeling.relatieId);
+    for (const std::uint32_t partner : {a, b})
+        for (const ClsKoppelingRecord& link : koppelingenVan(partner))
+            if ((link.type == ktGetuigeHuwelijk || link.type == ktGetuigePartnerschap) && link.relatieId == relatieId)
+                verwijderKoppeling(link);
+    verwijderRelatie(a, b, relatieId);
+    verwijderKoppeling(koppeling);
+    voegGezamenlijkeKinderenBijRelatie(*this, a, b); // who married twice are still a couple
 }

@@ -21,6 +21,11 @@ ClsKoppelingRecord omgekeerde(ClsKoppelingRecord koppeling)
     return koppeling;
 }
 
+bool isOuderEnKind(const ClsKoppelingRecord& koppeling)
+{
+    return koppeling.type == ktOuder || koppeling.type == ktKind;
+}
+
 std::int32_t plaatsVan(const Koppelingindex& index, const ClsKoppelingRecord& koppeling)
 {
     return index.bepaalPositieInIndexbestand(koppeling, ClsDatabase::vergelijkKoppelingrecords);
@@ -28,13 +33,12 @@ std::int32_t plaatsVan(const Koppelingindex& index, const ClsKoppelingRecord& ko
 
 // Both directions go in and out together, in one save: half a link is never on disk.
 
-bool voegIn(Koppelingindex& index, const ClsKoppelingRecord& koppeling)
+bool voegIn(Koppelingindex& index, const ClsKoppelingRecord& koppeling, const ClsKoppelingRecord& terug)
 {
     const ClsIndexbestand::Bundel samen(index);
     if (plaatsVan(index, koppeling) >= 0 ||
         index.voegIndexRecordToe(koppeling, ClsDatabase::vergelijkKoppelingrecords) < 0)
         return false;
-    const ClsKoppelingRecord terug = omgekeerde(koppeling);
     if (plaatsVan(index, terug) >= 0)
         return false; // it stood there alone; now the link is whole
     if (index.voegIndexRecordToe(terug, ClsDatabase::vergelijkKoppelingrecords) >= 0)
@@ -49,6 +53,21 @@ void haalUit(Koppelingindex& index, const ClsKoppelingRecord& koppeling)
     index.verwijderRecordUitIndexbestand(plaatsVan(index, koppeling), true);
     index.verwijderRecordUitIndexbestand(plaatsVan(index, omgekeerde(koppeling)), true);
 }
+
+// Each person keeps his own order of partners or children: the place that his half of the link has.
+void vervang(Koppelingindex& index, const ClsKoppelingRecord& oud, ClsKoppelingRecord nieuw)
+{
+    const ClsIndexbestand::Bundel samen(index);
+    ClsKoppelingRecord terug = omgekeerde(nieuw);
+    const auto behoudPlaats = [&](ClsKoppelingRecord& helft, const ClsKoppelingRecord& was) {
+        if (const auto eigen = index.zoekIngang(was, ClsDatabase::vergelijkKoppelingrecords))
+            helft.volgorde = eigen->volgorde;
+    };
+    behoudPlaats(nieuw, oud);
+    behoudPlaats(terug, omgekeerde(oud));
+    haalUit(index, oud);
+    voegIn(index, nieuw, terug);
+}
 } // namespace
 
 // ---- changing. The groups and the person list follow when the index has been released: they look at other files.
@@ -59,6 +78,8 @@ void ClsDatabase::meldKoppelingGewijzigd(const ClsKoppelingRecord& koppeling, bo
         toonFout(nietGeschreven);
     if (meld)
         meldPersonenlijstGewijzigd();
+    if (isOuderEnKind(koppeling))
+        markeerGroepenOpGeneraties();
     const bool eerste = werkGroepenBijNaKoppelingwijziging(koppeling.id1);
     const bool tweede = werkGroepenBijNaKoppelingwijziging(koppeling.id2);
     if (eerste || tweede)
@@ -67,7 +88,7 @@ void ClsDatabase::meldKoppelingGewijzigd(const ClsKoppelingRecord& koppeling, bo
 
 bool ClsDatabase::voegKoppelingToe(const ClsKoppelingRecord& koppeling, bool meld)
 {
-    if (!voegIn(koppelingen, koppeling))
+    if (!voegIn(koppelingen, koppeling, omgekeerde(koppeling)))
         return false;
     if (!koppelingen.isBewaard()) {
         haalUit(koppelingen, koppeling);
@@ -89,14 +110,9 @@ bool ClsDatabase::verwijderKoppeling(const ClsKoppelingRecord& koppeling, bool m
 bool ClsDatabase::wijzigKoppeling(ClsKoppelingRecord& koppeling, int waarde)
 {
     if (waarde != alleenBetrouwbaarheid) {
-        {
-            const ClsIndexbestand::Bundel samen(koppelingen);
-            haalUit(koppelingen, koppeling);
-            koppeling.subsoort = waarde;
-            voegIn(koppelingen, koppeling);
-        }
-        meldKoppelingGewijzigd(koppeling, false);
-        return true;
+        const ClsKoppelingRecord oud = koppeling;
+        koppeling.subsoort = waarde;
+        return vervangKoppeling(oud, koppeling);
     }
     if (magWijzigen()) {
         const ClsIndexbestand::Bundel samen(koppelingen);
@@ -117,13 +133,15 @@ bool ClsDatabase::wijzigBetrouwbaarheid(ClsKoppelingRecord& koppeling)
 
 bool ClsDatabase::wijzigKoppelingType(ClsKoppelingRecord& koppeling, int type)
 {
-    {
-        const ClsIndexbestand::Bundel samen(koppelingen);
-        haalUit(koppelingen, koppeling);
-        koppeling.typeSet(type);
-        voegIn(koppelingen, koppeling);
-    }
-    meldKoppelingGewijzigd(koppeling, false);
+    const ClsKoppelingRecord oud = koppeling;
+    koppeling.typeSet(type);
+    return vervangKoppeling(oud, koppeling);
+}
+
+bool ClsDatabase::vervangKoppeling(const ClsKoppelingRecord& oud, const ClsKoppelingRecord& nieuw)
+{
+    vervang(koppelingen, oud, nieuw);
+    meldKoppelingGewijzigd(nieuw, false);
     return true;
 }
 
@@ -135,8 +153,8 @@ bool ClsDatabase::wijzigGezinVanKind(const ClsKoppelingRecord& kindkoppeling, st
         const ClsIndexbestand::Bundel samen(koppelingen);
         for (const ClsKoppelingRecord& oud : koppelingenVan(nieuw.id1))
             if (oud.id2 == nieuw.id2 && oud.type == ktKind && oud.subsoort == nieuw.subsoort)
-                haalUit(koppelingen, oud);
-        voegIn(koppelingen, nieuw);
+                vervang(koppelingen, oud, nieuw);
+        voegIn(koppelingen, nieuw, omgekeerde(nieuw)); // there may have been none
     }
     meldKoppelingGewijzigd(nieuw, false);
     return true;
@@ -165,12 +183,13 @@ void ClsDatabase::verwijderKoppelingenVan(std::uint32_t persoonId)
         anderen.insert({koppeling.id1, koppeling.id2});
     anderen.erase(persoonId);
     for (const ClsKoppelingRecord& koppeling : eigen) {
-        const bool ouderOfKind = koppeling.type == ktOuder || koppeling.type == ktKind;
-        if (koppeling.type == ktPartner || (ouderOfKind && koppeling.subsoort == ksBiologisch))
+        if (koppeling.type == ktPartner || (isOuderEnKind(koppeling) && koppeling.subsoort == ksBiologisch))
             voegOnlineVerzoekToe(koppeling.id2, orGewijzigd, koppeling.type);
         if (koppeling.type == ktPartner)
             verwijderRelatie(persoonId, koppeling.id2, koppeling.relatieId);
     }
+    if (std::any_of(eigen.begin(), eigen.end(), isOuderEnKind))
+        markeerGroepenOpGeneraties();
     for (const std::uint32_t id : anderen)
         werkGroepenBijNaKoppelingwijziging(id);
 }

@@ -45,6 +45,7 @@ std::uint32_t ClsDatabase::voegPersoonToe(const ClsPersoon& gegeven)
     else
         personenlijst.plaatsInSortering(std::move(persoon));
     meldPersonenlijstGewijzigd();
+    werkAutomatischeGroepenBijVoorPersoon(personenlijst.geefKopie(id));
     meldPersoonGewijzigd(id);
     return id;
 }

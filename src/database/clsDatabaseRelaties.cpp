@@ -1,3 +1,4 @@
+#include "database/gezinnen.h"
 #include "database/indexfamilie.h"
 #include "database/onlineWachtrij.h"
 #include "database/recordbestanden.h"
@@ -84,16 +85,10 @@ void ClsDatabase::verwijderRelatie(std::uint32_t persoon1, std::uint32_t persoon
 std::uint32_t ClsDatabase::nieuwRelatieId()
 {
     // Families of children have ids of this kind too, without a relation. The numbers of a run differ from each other
-    // and begin at the clock's time: only links from earlier runs that went ahead of it, as after an import, can have
-    // one.
-    if (!idsVoorUitDeTijd) {
-        idsVoorUitDeTijd.emplace();
-        const std::uint32_t vanaf = volgendUniekNummer();
-        const clsLock vast(koppelingen.bestandsmutex);
-        for (std::uint32_t i = 0, n = koppelingen.aantal(); i < n; ++i)
-            if (const std::uint32_t id = koppelingen.geefRecord(i)->relatieId; id > vanaf)
-                idsVoorUitDeTijd->insert(id);
-    }
+    // and begin at the clock's time: only links and pictures from earlier runs that went ahead of it, as after an
+    // import, can have one.
+    if (!idsVoorUitDeTijd)
+        idsVoorUitDeTijd = relatienummersInGebruik(*this, volgendUniekNummer());
     std::uint32_t id;
     do
         id = volgendUniekNummer();

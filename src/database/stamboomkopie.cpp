@@ -181,7 +181,6 @@ bool Kopie::isRelatieMee(std::uint32_t persoonId, std::uint32_t relatieId) const
 
 void Kopie::kopieerMateriaal()
 {
-    constexpr std::uint32_t bijRelatie[] = {fgRelatie, fgOndertrouw, fgKerkelijk, fgScheiding};
     for (const std::uint32_t id : volledig) {
         std::vector<ClsMateriaalJoinRecord> koppelingen;
         bron.materiaalkoppelingen.leesKoppelingen(id, itemPersoon, koppelingen);
@@ -196,8 +195,7 @@ void Kopie::kopieerMateriaal()
             vertaalTeksten(Tekstdrager::materiaal, &item);
             item.id = item.pad = doel.materiaalteksten.nieuweTekst(naam, true);
             vertaalTeksten(Tekstdrager::materiaalkoppeling, &koppeling);
-            const bool isVanRelatie = std::find(std::begin(bijRelatie), std::end(bijRelatie),
-                                                koppeling.MateriaalGebeurtenis) != std::end(bijRelatie);
+            const bool isVanRelatie = isRelatiegebeurtenis(koppeling.MateriaalGebeurtenis);
             const bool isVanFeit = koppeling.MateriaalGebeurtenis == fgFeit;
             if (const auto feit = feitIds.find({id, koppeling.GebeurtenisId}); isVanFeit && feit != feitIds.end()) {
                 koppeling.GebeurtenisId = feit->second;

@@ -1,4 +1,6 @@
 #include "maintenance/clsThreadBestandreparatie.h"
+#include "database/bulkwijziging.h"
+#include "database/gezinnen.h"
 #include "database/indexingangen.h"
 #include "database/nsEigenschappen.h"
 #include "dates/clsDatumEnTijd.h"
@@ -239,6 +241,20 @@ void ClsThreadBestandreparatie::controleerKoppelingen()
         wijzigOpHoofdthread([&] { boom.meldPersonenlijstGewijzigd(); });
     }
     log(u"Bestandsreparatie koppeling: %1 koppelingen verweesd"_s.arg(alle.size() - goed.size()));
+    herenigGezinnen();
+}
+
+// Earlier versions left children beside the relation of their own two parents.
+void ClsThreadBestandreparatie::herenigGezinnen()
+{
+    const std::vector<std::uint32_t> kinderen = kinderenBuitenRelatie(boom);
+    if (!kinderen.empty())
+        wijzigOpHoofdthread([&] {
+            const Bulkwijziging bulk(boom);
+            voegBijRelatieVanOuders(boom, kinderen);
+        });
+    for (const std::uint32_t kind : kinderen)
+        log(u"Bestandsreparatie koppeling: kind [%1] geplaatst bij de relatie van zijn ouders"_s.arg(kind));
 }
 
 void ClsThreadBestandreparatie::controleerGroepkoppelingen()

@@ -24,6 +24,7 @@ private:
     void controleerRelaties();
     void controleerOverlijden();
     void controleerKoppelingen();
+    void herenigGezinnen();
     void controleerMatches();
     void controleerMatchValues();
     void controleerGroepkoppelingen();

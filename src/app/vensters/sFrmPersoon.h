@@ -524,7 +524,6 @@ private:
     void vulRelatievormen(QMenu* menu);
     void vulVolgorde(QMenu* menu, Familielijst lijst, int rij);
     void vulKwalificaties(QMenu* menu, Familielijst lijst, int rij);
-    bool magBiologisch(const ClsKoppelingRecord& koppeling) const;
 
     std::shared_ptr<Persoonpanelen> panelen; // nobody else has it; only its own source file knows what it is
     bool terugNaarRelatie = false;           // its page went away while the user looked at it

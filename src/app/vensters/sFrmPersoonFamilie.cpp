@@ -264,35 +264,16 @@ void TFrmPersoon::vulKwalificaties(QMenu* menu, Familielijst lijst, int rij)
                                                      : QStringList{u"Burgerlijk"_s, u"Kerkelijk"_s, u"Ondertrouw"_s};
     vulKeuzen(menu->addMenu(ClsVertaler::vertaal(u"&Soort"_s)), soorten, koppeling.subsoort,
               [this, koppeling, lijst](int nieuw) {
-                  ClsKoppelingRecord gewijzigd = koppeling;
-                  if (nieuw == gewijzigd.subsoort || (nieuw == 0 && !magBiologisch(gewijzigd)))
+                  if (nieuw == koppeling.subsoort)
                       return;
-                  Database->wijzigKoppeling(gewijzigd, nieuw);
+                  ClsKoppelingRecord gewijzigd = koppeling;
+                  if (isGetuigenlijst(lijst))
+                      Database->wijzigKoppeling(gewijzigd, nieuw);
+                  else if (!Database->wijzigOuderschap(koppeling, nieuw))
+                      return;
                   herstelReferentiepersoon(); // ancestors are parents by birth
                   vensterVernieuwen();
                   gewijzigd.subsoort = nieuw;
                   familierooster(lijst)->kies(sleutelVan(lijst, koppeling.id2, gewijzigd));
               });
-}
-
-// One biological father, one biological mother, and two biological parents in all.
-bool TFrmPersoon::magBiologisch(const ClsKoppelingRecord& koppeling) const
-{
-    if (koppeling.type != ktOuder && koppeling.type != ktKind)
-        return true;
-    const bool vanuitKind = koppeling.type == ktOuder;
-    const std::uint32_t kind = vanuitKind ? koppeling.id1 : koppeling.id2;
-    const unsigned geslacht = Database->geefPersoon(vanuitKind ? koppeling.id2 : koppeling.id1).geslachtGet();
-    // A parent of unknown sex counts as a father when seen from the parent, and only in number when seen from the
-    // child.
-    const bool alsVader = geslacht == gsMan || (geslacht == gsOnbekend && !vanuitKind);
-    if (alsVader && Database->geefBiologischeVader(kind))
-        toonInformatie(u"Er is al een biologische vader aanwezig."_s);
-    else if (geslacht == gsVrouw && Database->geefBiologischeMoeder(kind))
-        toonInformatie(u"Er is al een biologische moeder aanwezig."_s);
-    else if (Database->telOudersVanSoort(kind, ksBiologisch) >= 2)
-        toonInformatie(u"Er zijn al twee biologische ouders aanwezig."_s);
-    else
-        return true;
-    return false;
 }

@@ -191,14 +191,10 @@ void TFrmPersoon::ontkoppel(Familielijst lijst)
                               naam(ingang.persoon) + u'?';
         if (!vraagJaNee(vraag))
             return;
-        if (lijst == Familielijst::partners) {
-            // With the relation go its data and its witnesses.
-            const ClsPersoonHoofdvenster::Relatie relatie = huidigePersoon->relaties[std::size_t(rij)];
-            for (const ClsPersoonKoppeling& getuige : relatie.getuigen)
-                Database->verwijderKoppeling(getuige.koppeling);
-            Database->verwijderRelatie(huidige, ingang.persoon.idGet(), ingang.koppeling.relatieId);
-        }
-        Database->verwijderKoppeling(ingang.koppeling);
+        if (lijst == Familielijst::partners)
+            Database->ontkoppelPartner(ingang.koppeling);
+        else
+            Database->verwijderKoppeling(ingang.koppeling);
     }
     herstelReferentiepersoon();
     vensterVernieuwen();

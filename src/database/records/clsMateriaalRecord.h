@@ -21,6 +21,13 @@ enum eFotogebeurtenis : std::uint32_t {
     fgFeit = 164
 };
 
+// The media link then has the number of the relation.
+constexpr bool isRelatiegebeurtenis(std::uint32_t gebeurtenis)
+{
+    return gebeurtenis == fgOndertrouw || gebeurtenis == fgRelatie || gebeurtenis == fgKerkelijk ||
+           gebeurtenis == fgScheiding;
+}
+
 // A media file of the tree ("_ma"). Its id is that of its path text, so one file is one item, whatever the number of
 // owners.
 struct ClsMateriaalRecord {
