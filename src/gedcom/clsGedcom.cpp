@@ -1,5 +1,6 @@
 #include "clsGedcom.h"
 #include "database/bulkwijziging.h"
+#include "database/gezinnen.h"
 #include "database/recordbestanden.h"
 #include "dates/clsDatum.h"
 #include "dates/clsTijd.h"
@@ -81,6 +82,8 @@ void ClsGedcom::verwerkBestand()
     if (!werkAf(indirecords(), gedaan, &ClsGedcom::verwerkIndi))
         return;
     bewaarEigenVolgordes();
+    if (!indirecords().empty()) // some files give each parent a family of his own with the same children
+        voegBijRelatieVanOuders(*Database, kinderenBuitenRelatie(*Database, indirecords().front().id));
     if (ontbrekendeRecords > 0)
         log(u"Verwijzingen naar records die niet in het bestand staan: %1"_s.arg(ontbrekendeRecords), true);
     meldOngebruikteRecords();

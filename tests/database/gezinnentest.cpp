@@ -2,8 +2,6 @@
 #include "database/records/clsPersoonNieuw.h"
 #include "gedcom/gedcomExport.h"
 #include "hulp/testboom.h"
-#include "maintenance/clsThreadBestandreparatie.h"
-#include "services/nsKwistel.h"
 #include "services/nsTekstbestand.h"
 #include "templates/sets/verwanten.h"
 #include <QRegularExpression>
@@ -47,6 +45,14 @@ protected:
             ids[naam] = boom.persoon(naam, {}, gsVrouw);
     }
     QString naam(std::uint32_t id) const { return boom->voornamen.leesTekst(boom->geefPersoon(id).voornaamGet()); }
+
+    // Deletes him; another one takes his place.
+    void vernieuw(const QString& wie)
+    {
+        const ClsPersoon persoon = boom->geefPersoon(ids.at(wie));
+        boom->verwijderPersoon(persoon);
+        ids[wie] = boom.persoon(wie, {}, persoon.geslachtGet());
+    }
 
     void doe(const QString& actie)
     {
@@ -125,9 +131,11 @@ protected:
             if (link.type == ktPartner) {
                 EXPECT_TRUE(relaties.contains(link.relatieId));
             } else if (link.type == ktOuder) {
-                const bool vanPaar =
-                    link.subsoort == ksBiologisch && boom->telOudersVanSoort(link.id1, ksBiologisch) == 2;
-                EXPECT_TRUE(vanPaar || !relaties.contains(link.relatieId));
+                ClsRelatieRecord relatie(link.relatieId);
+                boom->leesRelatieRecord(relatie);
+                EXPECT_TRUE(!relaties.contains(link.relatieId) ||
+                            (link.subsoort == ksBiologisch && boom->isBiologischKind(relatie.persoon1, link.id1) &&
+                             boom->isBiologischKind(relatie.persoon2, link.id1)));
             }
         }
     }
@@ -166,7 +174,7 @@ TEST_F(Gezinnen, BlijvenEenGezin)
         EXPECT_EQ(inParenteel(ids["Jan"]), geval.vanJan);
         EXPECT_EQ(gebruiker.gemeld, QStringList());
         for (const auto& [wie, id] : ids)
-            boom->verwijderKoppelingenVan(id);
+            vernieuw(wie);
     }
 }
 
@@ -187,8 +195,7 @@ TEST_F(Gezinnen, BlijvenHeelNaWillekeurigeBewerkingen)
             continue;
         if (kans == 0) {
             gedaan << "verwijder " + a;
-            boom->verwijderPersoon(boom->geefPersoon(ids[a]));
-            ids[a] = boom.persoon(a);
+            vernieuw(a);
         } else if (kans == 1) {
             gedaan << "geslacht " + a;
             const ClsPersoon oud = boom->geefPersoon(ids[a]);

@@ -141,7 +141,7 @@ TEST_F(Koppelen, AdoptieoudersDieTrouwenZijnHetEenKeer)
     EXPECT_EQ(links(bo, ktOuder).size(), 2u);
 }
 
-// The children of a couple that was unlinked don't move to the next one.
+// The children and the wedding picture of a couple that was unlinked don't move to the next one.
 TEST_F(Koppelen, HetNummerVanEenVerwijderdeRelatie)
 {
     const auto wim = boom.persoon(u"Wim"_s), ria = boom.persoon(u"Ria"_s, {}, 0), bo = boom.persoon(u"Bo"_s);
@@ -154,6 +154,17 @@ TEST_F(Koppelen, HetNummerVanEenVerwijderdeRelatie)
     boom->verwijderKoppeling(paar);
     maakPaar(wim, boom.persoon(u"Lia"_s, {}, 0));
     EXPECT_NE(links(wim, ktPartner).at(0).relatieId, gezin(wim, bo));
+
+    boom->ontkoppelPartner(links(wim, ktPartner).at(0));
+    boom->verwijderPersoon(boom->geefPersoon(bo));
+    ClsMateriaalRecord foto;
+    foto.id = foto.pad = boom->materiaalteksten.voegTekstToe(u"bruiloft.jpg"_s, true);
+    ClsMateriaalJoinRecord join;
+    join.MateriaalGebeurtenis = fgRelatie;
+    join.GebeurtenisId = 1;
+    boom->voegMateriaalToe(wim, itemPersoon, foto, join, false);
+    maakPaar(wim, ria);
+    EXPECT_NE(links(wim, ktPartner).at(0).relatieId, 1u);
 }
 
 TEST_F(Koppelen, EenPartnerWordtOuder)

@@ -127,7 +127,12 @@ TEST(Koppelingen, TweeHelftenVanEenKoppeling)
     EXPECT_EQ(db.zoekKoppeling(a, b, ktOuder).volgorde, 7u);
     EXPECT_EQ(db.zoekKoppeling(a, b, ktGetuigeGeboorte).id1, 0u);
 
+    // A change from one side leaves the other's order alone.
+    db.koppelingen[std::uint32_t(db.koppelingen.bepaalPositieInIndexbestand({b, a, ktKind, 5},
+                                                                            ClsDatabase::vergelijkKoppelingrecords))]
+        .volgorde = 4;
     EXPECT_TRUE(db.wijzigKoppeling(ouder, 2));
+    EXPECT_EQ(db.koppelingenVan(b).back().volgorde, 4u);
     EXPECT_EQ(ouder.subsoort, 2);
     EXPECT_FALSE(db.isBiologischKind(b, a));
     EXPECT_TRUE(db.wijzigKoppelingType(ouder, ktGetuigeGeboorte));

@@ -357,6 +357,28 @@ TEST(Repareren, ElkeSchadeEenKeer)
     EXPECT_EQ(gelezen, geboorte);
 }
 
+TEST(Repareren, HerenigtGezinnen)
+{
+    Testboom boom;
+    const auto jan = boom.persoon(u"Jan"_s), els = boom.persoon(u"Els"_s, {}, gsVrouw), an = boom.persoon(u"An"_s),
+               bo = boom.persoon(u"Bo"_s), ria = boom.persoon(u"Ria"_s, {}, gsVrouw);
+    ClsRelatieRecord huwelijk(7);
+    huwelijk.persoon1 = jan;
+    huwelijk.persoon2 = els;
+    boom->voegRelatieToe(huwelijk, false);
+    for (const ClsKoppelingRecord& link :
+         {ClsKoppelingRecord(jan, els, ktPartner, 7), ClsKoppelingRecord(jan, an, ktKind, 70),
+          ClsKoppelingRecord(els, an, ktKind, 71), ClsKoppelingRecord(jan, bo, ktKind, 72),
+          ClsKoppelingRecord(ria, bo, ktKind, 72)}) // who were never a couple
+        boom->voegKoppelingToe(link);
+    EXPECT_TRUE(repareren().zegt(u"kind [%1] geplaatst bij de relatie van zijn ouders"_s.arg(an)));
+    boom.heropen();
+    for (const std::uint32_t ouder : {jan, els})
+        EXPECT_EQ(boom->zoekKoppeling(ouder, an, ktKind).relatieId, 7u);
+    EXPECT_EQ(boom->zoekKoppeling(jan, bo, ktKind).relatieId, 72u);
+    EXPECT_FALSE(repareren().zegt(u"geplaatst"_s));
+}
+
 TEST(Repareren, VerplaatstMateriaal)
 {
     Testboom boom;
