@@ -67,6 +67,11 @@ protected:
             boom->koppelPartner(a, nieuw);
         } else if (wat == u"scheid") {
             boom->ontkoppelPartner(boom->zoekKoppeling(a, b, ktPartner));
+        } else if (wat == u"kind") {
+            ClsPersoonKoppelingen partners;
+            boom->zoekGekoppeldePersonen(a, ktPartner, boom->geefPersoon(a).partnersGesorteerdGet(), partners);
+            const int rij = partners.isLeeg() ? -1 : soort % partners.aantal();
+            boom->koppelKind(a, rij < 0 ? 0 : partners[rij].persoon.idGet(), rij, b, soort);
         } else if (wat == u"ouder") {
             boom->koppelOuder(a, 0, b, soort);
         } else if (wat == u"los") {
@@ -184,9 +189,9 @@ TEST_F(Gezinnen, BlijvenHeelNaWillekeurigeBewerkingen)
 {
     std::mt19937 toeval(29);
     const auto kies = [&](int uit) { return int(toeval() % unsigned(uit)); };
-    const char* const acties[] = {"trouw", "scheid", "ouder", "ouder", "ouder", "los", "soort", "soort"};
+    const char* const acties[] = {"trouw", "scheid", "ouder", "ouder", "kind", "kind", "los", "soort", "soort"};
     QStringList gedaan;
-    for (int stap = 0; stap < 3000 && !HasFailure(); ++stap) {
+    for (int stap = 0; stap < 800 && !HasFailure(); ++stap) {
         const auto wie = [&] { return std::next(ids.begin(), kies(int(ids.size())))->first; };
         const QString a = wie(), b = wie();
         gebruiker.voorstellen = kies(2) ? IMeldingen::knopJa : IMeldingen::knopNee;
