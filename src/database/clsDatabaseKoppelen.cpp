@@ -127,14 +127,16 @@ public:
     {
     }
 
-    bool isToegestaan() const
+    // A parent of unknown sex counts as a father, but not when the child corrects who his parents are.
+    bool isToegestaan(bool vanuitKind = false) const
     {
         const auto weiger = [](const QString& text) {
             toonInformatie(text);
             return false;
         };
         const bool isAlOuder = isOuder(boom, ouder.idGet(), kindId, ksBiologisch); // of unknown sex
-        if (ouder.geslachtGet() != gsVrouw && (isAlOuder || boom.geefBiologischeVader(kindId)))
+        const bool alsVader = ouder.geslachtGet() == gsMan || (ouder.geslachtGet() == gsOnbekend && !vanuitKind);
+        if (ouder.geslachtGet() != gsVrouw && (isAlOuder || (alsVader && boom.geefBiologischeVader(kindId))))
             return weiger(u"Er is al een biologische vader aanwezig."_s);
         if (ouder.geslachtGet() == gsVrouw && boom.geefBiologischeMoeder(kindId))
             return weiger(u"Er is al een biologische moeder aanwezig."_s);
@@ -412,7 +414,7 @@ bool ClsDatabase::wijzigOuderschap(const ClsKoppelingRecord& koppeling, int soor
     const std::uint32_t ander = andereOuder(*this, kindId, ouderId);
     if (soort == ksBiologisch) {
         Ouderkoppeling nieuw(*this, ouder, kind);
-        if (!nieuw.isToegestaan())
+        if (!nieuw.isToegestaan(vanuitKind))
             return false;
         if (ander)
             nieuw.voegBijOuder(ander, nullptr);

@@ -152,8 +152,7 @@ TEST_F(Gezinnen, BlijvenEenGezin)
 {
     const QString paar = u"trouw Jan Els,ouder Jan An,ouder Els An,ouder Jan Bo,ouder Els Bo,"_s;
     const struct {
-        QString acties;
-        QString gedcom, vanJan;
+        QString acties, gedcom, vanJan;
     } gevallen[] = {
         {u"ouder Els An,trouw Jan Els,ouder Jan An 3,soort Jan An 0"_s, "Jan+Els: An", "Els: An"},
         {u"ouder Els An,trouw Jan Els,ouder Jan An 3,soort An Jan 0"_s, "Jan+Els: An", "Els: An"},

@@ -193,6 +193,16 @@ TEST_F(Gedcomimport, LeestNamen)
     EXPECT_EQ(tekst(boom->notities, feiten(1)[0].notitie), "Piet Pietersen");
 }
 
+// A file can have the marriage in one family, and the children in a family of each parent.
+TEST_F(Gedcomimport, HerenigtGezinnen)
+{
+    Testboom boom;
+    ASSERT_TRUE(importeer("0 @I1@ INDI\n0 @I2@ INDI\n0 @I3@ INDI\n0 @F1@ FAM\n1 HUSB @I1@\n1 WIFE @I2@\n1 MARR\n"
+                          "0 @F2@ FAM\n1 HUSB @I1@\n1 CHIL @I3@\n0 @F3@ FAM\n1 WIFE @I2@\n1 CHIL @I3@\n"));
+    for (const std::uint32_t ouder : {1u, 2u})
+        EXPECT_EQ(boom->zoekKoppeling(ouder, 3, ktKind).relatieId, relatie().relatieId);
+}
+
 TEST_F(Gedcomimport, LeestGeboorteEnOverlijden)
 {
     Testboom boom;
