@@ -5,6 +5,7 @@
 #include "platform/uitzondering.h"
 #include "services/nsTekstbestand.h"
 #include "storage/nsDeelbestanden.h"
+#include "templates/waardetekens.h"
 #include <QStringEncoder>
 #include <algorithm>
 
@@ -276,6 +277,8 @@ void ClsSjabloonBestand::schrijfTekens(QStringView deel)
         plaats.positie += std::uint32_t(deel.size());
         return;
     }
+    if (Waardetekens::heeft(deel))
+        return schrijfTekens(Waardetekens::alsUitvoer(deel));
     if (modus == bmLog)
         return schrijfNaarLog(deel);
     if (toestand == vergelijken) {

@@ -133,7 +133,7 @@ public:
     int bronregelVanRegel(int regel) const { return bronnen.bronregel(regel); }
     QString bestandsnaamVanRegel(int regel) const { return bronnen.bestandsnaam(regel); }
 
-    // Writing. A file is UTF-8 without a byte-order mark.
+    // Writing. A file is UTF-8 without a byte-order mark. Only in memory do the stand-ins of Waardetekens stay.
     void schrijfTekens(QStringView deel);
     void schrijfTeken(char16_t teken) { schrijfTekens(QStringView(&teken, 1)); }
     void schrijfTekst(QStringView deel); // up to a first U+0000

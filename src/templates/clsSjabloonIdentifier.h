@@ -16,6 +16,7 @@ struct ClsSjabloonParameter {
     QString tekst; // the text, the name of a token, or what a group gave
     Soort soort = niets;
     int tokenId = tkGeen;
+    bool isUitkomst = false; // a group gave the text: it may hold texts of the tree, and never runs as a template
 
     void zetTekst(QString waarde)
     {
@@ -39,6 +40,8 @@ struct ClsSjabloonParameter {
     bool isToken() const { return soort == token; }
     bool isToken(int id) const { return soort == token && tokenId == id; }
     bool isGroep() const { return soort == token && tokenIndex == groepIndex; }
+    // What it stands for in the body of a function.
+    QString waarde() const { return isTekst() || isGroep() ? tekst : isGetal() ? QString::number(getal) : QString(); }
 };
 using Sjabloonparameters = std::vector<ClsSjabloonParameter>;
 
@@ -55,6 +58,7 @@ struct ClsSjabloonIdentifier {
     Sjabloonparameters parameters;               // the formal ones of a function; each holds its name in `tekst`
 
     bool heeft(eSjabloontokenvlag vlag) const { return vlaggen & vlag; }
+    bool neemtParameters() const { return !heeft(tvGeenParameters) || !parameters.empty() || id == tkRERWBEGI; }
     bool opentBlok() const { return type == ttBlokZonderSelectie || type == ttBlokMetSelectie; }
 };
 

@@ -112,11 +112,13 @@ int Doorloop::verzamelFuncties()
 {
     const ClsSjabloonParser::Dieptewacht dieper(parser, sjabloon, data);
     for (;;) {
-        const int token = leesToken().id;
-        if (token == tkGeen || token == tkFUNCEND)
-            return token;
-        if (token == tkFUNCBEGI)
+        const ClsSjabloonIdentifier& woord = leesToken();
+        if (woord.id == tkGeen || woord.id == tkFUNCEND)
+            return woord.id;
+        if (woord.id == tkFUNCBEGI)
             definieerFunctie(leesParameters());
+        else if (woord.neemtParameters())
+            parser.slaParametersOver(sjabloon, data);
     }
 }
 

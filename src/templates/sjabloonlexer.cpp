@@ -84,18 +84,12 @@ bool ClsSjabloonTokens::isIdentifierteken(char16_t teken)
     return (laag >= 0xC0 && laag <= 0xFE) || QChar::isLetter(teken) || QChar::isDigit(teken);
 }
 
-bool ClsSjabloonTokens::vervangParameter(std::span<const ClsSjabloonParameter> parameters, QStringView woord,
-                                         QString& waarde)
+const ClsSjabloonParameter* ClsSjabloonTokens::zoekParameter(std::span<const ClsSjabloonParameter> parameters,
+                                                             QStringView woord)
 {
-    for (const ClsSjabloonParameter& parameter : parameters) {
-        if (parameter.naam != woord)
-            continue;
-        waarde = parameter.isTekst()   ? parameter.tekst
-                 : parameter.isGetal() ? QString::number(parameter.getal)
-                                       : QString();
-        return true;
-    }
-    return false;
+    const auto gevonden =
+        std::find_if(parameters.begin(), parameters.end(), [&](const auto& p) { return p.naam == woord; });
+    return gevonden == parameters.end() ? nullptr : &*gevonden;
 }
 
 int ClsSjabloonTokens::leesToken(ClsSjabloonBestand& bron, ClsSjabloonBestand& uitvoer, int& index,
@@ -130,8 +124,8 @@ int ClsSjabloonTokens::leesToken(ClsSjabloonBestand& bron, ClsSjabloonBestand& u
             return gevonden(positie);
         }
 
-        if (QString waarde; isWoord && vervangParameter(parameters, bron.gelezenSinds(begin), waarde)) {
-            uitvoer.schrijfTekst(waarde);
+        if (const auto* parameter = isWoord ? zoekParameter(parameters, bron.gelezenSinds(begin)) : nullptr) {
+            uitvoer.schrijfTekst(parameter->waarde());
         } else if (operatoren && begintOperator(teken)) {
             leesOperator(bron, uitvoer, teken);
         } else if (wijze == kopieren) {

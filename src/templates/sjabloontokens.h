@@ -28,7 +28,9 @@ public:
     // False, and nothing changes, when the name exists.
     bool voegFunctieToe(const QString& naam, ClsSjabloonbestandMarkeerpunt definitiepunt,
                         Sjabloonparameters formeel = {});
-    static bool vervangParameter(std::span<const ClsSjabloonParameter> parameters, QStringView woord, QString& waarde);
+    // The one that a word names; null: none.
+    static const ClsSjabloonParameter* zoekParameter(std::span<const ClsSjabloonParameter> parameters,
+                                                     QStringView woord);
     static bool isIdentifierteken(char16_t teken);
 
     int laatsteIndex = 0;

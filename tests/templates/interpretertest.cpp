@@ -70,6 +70,20 @@ TEST(Interpreter, LussenEnFuncties)
     });
 }
 
+TEST(Interpreter, WatInEenParameterStaatEindigtGeenBlok)
+{
+    controleer({
+        {"_VAROUT(nul)?_BEGI _VARDEF(\"_END\") a _END b", " b"},
+        {"_SETDEF(S)_VAROUT(n)?_BEGI a _ELSE _SETADD (S, [:x _VAROUT(n,\":]\"):]) _VARDEF(\"_END :. [#\") b _END c",
+         " a  c"},
+        {"[&_VAROUT(nul)_VAROUT(nul,\"&]\") x&]d", "d"},
+        {"_FUNCBEGI(F,x)x[&&]_FUNCEND[&&]_VAROUT(n)|F(\":. &]\")", "14"},
+        {"_SETDEF(S)_VAROUT(nul)?_BEGI _SETBEGI(\"_SETEND\") e _SETEND _END f", " f"},
+        {"_LOOPBEGI a _BRK _VARDEF(\"_LOOPEND\") _LOOPEND b", " a  b"},
+        {"_FUNCBEGI(F)_VAROUT(n,\"_FUNCEND;_FUNCBEGI(F)\")[&&]_FUNCEND[&&]F", "14"},
+    });
+}
+
 TEST(Interpreter, MeldingenNoemenBestandEnRegel)
 {
     Sjabloonproef proef;
@@ -102,24 +116,6 @@ TEST(Interpreter, Filters)
         {"_WARNOFF _UPPE _WARNON", "  "},
     });
     EXPECT_EQ(ClsSjabloonParser::romeinsGetal(1949, 27, u"-"_s, false), u"MCMXLIX-aa"_s);
-}
-
-TEST(Interpreter, OmzettingVoorHetFormaat)
-{
-    const struct {
-        const char *formaat, *waarde, *uit;
-    } gevallen[] = {
-        {"html", "a<b & c\r\nd", "a&lt;b &amp; c<br />d"},
-        {"HTM", "<nt><b></Nt><", "<b>&lt;"},
-        {"xml", "<NT><b></NT>", "&#60;b&#62;"},
-        {"rtf", "C:\\{a}\r\n<NT>{\\b}</NT>", "C:\\\\\\{a\\}\\par\n{\\b}"},
-        {"txt", "<NT>&\n", "<NT>&\n"},
-    };
-    for (const auto& geval : gevallen) {
-        QString tekst = QString::fromUtf8(geval.waarde);
-        ClsSjabloonParser::converteerUitvoer(tekst, QString::fromUtf8(geval.formaat));
-        EXPECT_EQ(tekst, QString::fromUtf8(geval.uit));
-    }
 }
 
 TEST(Interpreter, Variabelen)

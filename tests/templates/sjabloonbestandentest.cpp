@@ -55,7 +55,7 @@ TEST_F(Sjabloonbestanden, EenSchrijfblokWordtEenBestand)
 
 TEST_F(Sjabloonbestanden, LinkIsDeNaamVanHetBestandVanEenPersoon)
 {
-    const QString naam = u"a_lt_b_jan_%1.htm"_s.arg(start); // values are converted for HTML first
+    const QString naam = u"a_b_jan_%1.htm"_s.arg(start);
     EXPECT_EQ(draai(u"_FILEMODE(\"htm\")_LINK[&&]_FILENAME(_METALINK)_WRITBEGI x _WRITEND"_s), naam);
     EXPECT_EQ(bestanden(), QStringList{naam});
     EXPECT_EQ(draai(uR"(_METALINK("P-_CODEINTE")_LINK)"_s), u"p-%1"_s.arg(start));

@@ -1,6 +1,7 @@
 #include "platform/nsTekst.h"
 #include "services/sorteer.h"
 #include "templates/nsSjabloonParserHelper.h"
+#include "templates/waardetekens.h"
 #include "tokenaanroep.h"
 #include <algorithm>
 
@@ -18,6 +19,8 @@ int ClsSjabloonParser::zoekEindtoken(ClsSjabloonBestand& sjabloon, const ClsSjab
         const ClsSjabloonIdentifier& woord = identifiers.element(index);
         if (token == tkGeen || woord.heeft(tvEindeBlok))
             return token;
+        if (woord.neemtParameters())
+            slaParametersOver(sjabloon, data); // a quoted text in them may look like the end of the block
         if (!woord.opentBlok() && woord.type != ttOudBlok && woord.type != ttOudeLus)
             continue;
         const int verwacht = token == tkBEGI ? tkEND : token == tkFUNCBEGI ? tkFUNCEND : eindtokenVan(token);
@@ -95,10 +98,11 @@ bool ClsSjabloonParser::vergelijkVoorwaarde(QStringView voorwaarde)
     const QStringView rest = QStringView(tekst).sliced(begin + 2);
     const bool ofGelijk = rest.sliced(1).startsWith(u'=');
     const qsizetype einde = rest.indexOf(u"&]");
-    QString rechts = einde < 0 ? QString() : NsTekst::trim(rest.sliced(einde + 2));
+    QString rechts = einde < 0 ? QString() : rest.sliced(einde + 2).toString();
     rechts.remove(u"[&"_s).remove(u"&]"_s);
 
-    const int orde = vergelijkOperanden(NsTekst::trim(QStringView(tekst).first(begin)), rechts);
+    const auto alsOperand = [](const QString& deel) { return NsTekst::trim(Waardetekens::alsTekst(deel)); };
+    const int orde = vergelijkOperanden(alsOperand(tekst.first(begin)), alsOperand(rechts));
     switch (rest.front().unicode()) {
     case u'=':
         return orde == 0;
@@ -121,7 +125,7 @@ void ClsSjabloonParser::roepFunctieAan(Tokenaanroep& t)
     const std::size_t nodig = functie.parameters.size();
     Sjabloonparameters actueel;
     if (nodig > 0)
-        leesParameters(t.sjabloon, actueel, &t.persoon, t.data);
+        leesParameters(t.sjabloon, actueel, &t.persoon, t.data, true);
     if (actueel.size() != nodig)
         t.fout(u"Functie %1 heeft %2 parameter%3 nodig."_s.arg(functie.naam, QString::number(nodig),
                                                                nodig == 1 ? QString() : u"s"_s));

@@ -1,5 +1,6 @@
 #include "dates/clsTijd.h"
 #include "templates/nsSjabloonParserHelper.h"
+#include "templates/waardetekens.h"
 #include "tokenaanroep.h"
 #include <QScopeGuard>
 
@@ -69,7 +70,7 @@ void leesDatumparameters(Tokenaanroep& t)
     ClsSjabloonParserData data = t.data;
     data.huidigeDatum = t.datum != 0 && (t.datum & jaarbits) == 0 ? t.datum | jaarEenVoorChristus : t.datum;
     data.aanroepsoort = asDatumparameter;
-    t.parser.leesParameters(t.sjabloon, t.parameters, &t.persoon, data);
+    t.parser.leesParameters(t.sjabloon, t.parameters, &t.persoon, data, true);
 }
 
 // One pass through one block.
@@ -202,15 +203,10 @@ void Blokloop::slaAlternatievenOver()
         if (token == tkGeen || woord.heeft(tvEindeBlok))
             return sjabloon.herstelMarkeerpunt(einde);
         parser.debuggerStap(sjabloon, data, woord.naam);
-        if (token == tkBEGI || token == tkFUNCBEGI || (token != tkWRITBEGI && parser.eindtokenVan(token))) {
+        if (woord.neemtParameters())
+            parser.slaParametersOver(sjabloon, data);
+        if (token == tkBEGI || token == tkFUNCBEGI || (token != tkWRITBEGI && parser.eindtokenVan(token)))
             parser.slaHeelBlokOver(token, sjabloon, data);
-        } else if (!woord.heeft(tvGeenParameters) || !woord.parameters.empty()) {
-            // Its parameters go with it; as after a _BRK, the groups among them are not run.
-            Sjabloonparameters ongebruikt;
-            const bool gestopt = std::exchange(parser.stoppen, true);
-            parser.leesParameters(sjabloon, ongebruikt, &persoon, data);
-            parser.stoppen = gestopt;
-        }
     }
 }
 } // namespace
@@ -271,7 +267,7 @@ QString ClsSjabloonParser::tekstAlsSjabloon(const QString& tekst, ClsSjabloonPer
 {
     ClsSjabloonParserData data = nieuweBlokdata();
     data.aanroepsoort = asTekstAlsSjabloon;
-    QString naam = interpreteerTekst(tekst, persoon, data);
+    QString naam = Waardetekens::alsTekst(interpreteerTekst(tekst, persoon, data));
     NsSjabloonParserHelper::filterPad(naam);
     return naam;
 }

@@ -68,7 +68,7 @@ public:
                           ClsSjabloonParserData& data, bool isGroep = false);
     void verwerkToken(Tokenaanroep& aanroep);
     void tik(); // counts a step; now and then it moves the progress bar and lets the window catch up
-    // Runs a text as a template and answers what it wrote.
+    // Runs a text as a template and answers what it wrote, with the stand-ins of Waardetekens.
     QString interpreteerTekst(const QString& tekst, ClsSjabloonPersoonData& persoon, ClsSjabloonParserData& data);
     // The same with fresh block data, and the outcome made fit for a file name.
     QString tekstAlsSjabloon(const QString& tekst, ClsSjabloonPersoonData& persoon);
@@ -89,8 +89,10 @@ public:
     // ---- parameters.cpp
 
     // Reads "(…)" when it follows. Without a person the template is being checked, and groups are not run.
+    // `voorUitvoer`: what groups give is going to be written, so it keeps its stand-ins (Waardetekens).
     void leesParameters(ClsSjabloonBestand& sjabloon, Sjabloonparameters& parameters, ClsSjabloonPersoonData* persoon,
-                        ClsSjabloonParserData& data);
+                        ClsSjabloonParserData& data, bool voorUitvoer = false);
+    void slaParametersOver(ClsSjabloonBestand& sjabloon, const ClsSjabloonParserData& data);
     // The first parameter as a number; a text that starts with no digit names a variable. Answers the error, if any.
     QString numeriekeParameter(const Sjabloonparameters& parameters, int& getal) const;
     // Here "-5" is a number too; reports its own errors and answers 0 then.
@@ -100,8 +102,8 @@ public:
 
     // ---- filters.cpp
 
-    void pasFiltersToe(Tokenaanroep& aanroep, bool converteer); // those that follow in the template, to its text
-    static void converteerUitvoer(QString& tekst, const QString& formaat);
+    // Those that follow in the template, to its text. `converteer`: the text is a value, not yet part of a page.
+    void pasFiltersToe(Tokenaanroep& aanroep, bool converteer);
     // "XIV", or when it is not `kaal` "XIV-c" for the third of that generation.
     static QString romeinsGetal(int getal, int volgnummer = 0, const QString& scheiding = {}, bool kaal = true);
 

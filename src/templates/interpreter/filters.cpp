@@ -1,6 +1,7 @@
 #include "platform/nsTekst.h"
 #include "services/nsStringtool.h"
 #include "templates/nsSjabloonParserHelper.h"
+#include "templates/waardetekens.h"
 #include "tokenaanroep.h"
 
 using namespace Qt::StringLiterals;
@@ -8,8 +9,6 @@ namespace Helper = NsSjabloonParserHelper;
 
 namespace
 {
-// Between these a value is ready markup.
-constexpr QStringView beginOpmaak = u"<NT>", eindeOpmaak = u"</NT>";
 constexpr int grootsteBreedte = 1 << 24; // a slip of the pen must not take all memory
 
 Sjabloonparameters leesFilterparameters(Tokenaanroep& t)
@@ -41,12 +40,22 @@ void vulAan(Tokenaanroep& t)
         Helper::filterVulRechts(vulling.tekst.front(), breedte.getal, t.tekst);
 }
 
+QString metBackslashes(const QString& tekst)
+{
+    QString uit;
+    for (const QChar teken : tekst)
+        uit += NsStringtool::voegBackslashesToe(Waardetekens::alsTekst(teken)).startsWith(u'\\')
+                   ? u'\\' + QString(teken)
+                   : QString(teken);
+    return uit;
+}
+
 void pasFilterToe(int filter, Tokenaanroep& t)
 {
     QString& tekst = t.tekst;
     switch (filter) {
     case tkQUOT:
-        tekst = NsStringtool::voegBackslashesToe(tekst);
+        tekst = metBackslashes(tekst);
         break;
     case tkUPPE:
         tekst = NsTekst::hoofdletters(tekst);
@@ -84,51 +93,6 @@ void pasFilterToe(int filter, Tokenaanroep& t)
         break;
     }
 }
-
-// What no format changes; most values hold nothing else.
-bool isGewoon(QChar c)
-{
-    return NsTekst::isLetterOfCijfer(c) || c == u' ';
-}
-
-// These two answer what a character becomes; a null text when it stays.
-QString htmlTeken(char16_t teken)
-{
-    if (isGewoon(teken))
-        return {};
-    const QString entiteit = teken == u'\n' ? u"<br />"_s : teken == u'&' ? u"&amp;"_s : htmlEntiteit(teken);
-    return entiteit.size() > 1 ? entiteit : QString();
-}
-
-QString rtfTeken(char16_t teken)
-{
-    if (teken == u'\\' || teken == u'{' || teken == u'}')
-        return u"\\"_s + QChar(teken);
-    return teken == u'\n' ? u"\\par\n"_s : QString();
-}
-
-QString converteerBuitenOpmaak(QStringView tekst, QString (*vervanging)(char16_t))
-{
-    QString uit;
-    uit.reserve(tekst.size());
-    bool inOpmaak = false;
-    for (qsizetype i = 0; i < tekst.size(); ++i) {
-        const QStringView grens = inOpmaak ? eindeOpmaak : beginOpmaak;
-        const QChar teken = tekst[i];
-        if (teken == u'<' && tekst.sliced(i).startsWith(grens, Qt::CaseInsensitive)) {
-            inOpmaak = !inOpmaak;
-            i += grens.size() - 1;
-        } else if (inOpmaak) {
-            uit += teken;
-        } else if (teken != u'\r') {
-            if (const QString ander = vervanging(teken.unicode()); ander.isNull())
-                uit += teken;
-            else
-                uit += ander;
-        }
-    }
-    return uit;
-}
 } // namespace
 
 void ClsSjabloonParser::pasFiltersToe(Tokenaanroep& t, bool converteer)
@@ -143,27 +107,12 @@ void ClsSjabloonParser::pasFiltersToe(Tokenaanroep& t, bool converteer)
             break;
         }
         debuggerStap(t.sjabloon, t.data, identifiers.element(index).naam);
+        if (!t.converteer)
+            Waardetekens::wisOpmaakgrenzen(t.tekst);
         pasFilterToe(filter, t);
     }
     if (converteer)
-        converteerUitvoer(t.tekst, uitvoerformaat);
-}
-
-void ClsSjabloonParser::converteerUitvoer(QString& tekst, const QString& formaat)
-{
-    const auto is = [&](QStringView naam) {
-        return formaat.size() == naam.size() && formaat.compare(naam, Qt::CaseInsensitive) == 0;
-    };
-    if (std::all_of(tekst.cbegin(), tekst.cend(), isGewoon))
-        return;
-    if (is(u"HTML") || is(u"HTM")) {
-        tekst = converteerBuitenOpmaak(tekst, htmlTeken);
-    } else if (is(u"RTF")) {
-        tekst = converteerBuitenOpmaak(tekst, rtfTeken);
-    } else if (is(u"XML")) {
-        tekst.remove(beginOpmaak.toString(), Qt::CaseInsensitive).remove(eindeOpmaak.toString(), Qt::CaseInsensitive);
-        tekst = naarXmlEntiteiten(tekst);
-    }
+        Waardetekens::zet(t.tekst, uitvoerformaat);
 }
 
 QString ClsSjabloonParser::romeinsGetal(int getal, int volgnummer, const QString& scheiding, bool kaal)

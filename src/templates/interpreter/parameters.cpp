@@ -1,6 +1,7 @@
 #include "clsSjabloonParser.h"
 #include "platform/nsTekst.h"
 #include "templates/clsSjabloonParserPreprocessor.h"
+#include "templates/waardetekens.h"
 
 using namespace Qt::StringLiterals;
 
@@ -12,6 +13,7 @@ struct Parameterlezer {
     ClsSjabloonBestand& sjabloon;
     ClsSjabloonPersoonData* persoon;
     ClsSjabloonParserData& data;
+    bool voorUitvoer;
 
     void stap(QStringView tekst) const { parser.debuggerStap(sjabloon, data, tekst); }
 
@@ -62,7 +64,6 @@ struct Parameterlezer {
             sjabloon.leesTeken();
             if (sjabloon.kijkTeken() != 0)
                 sjabloon.leesTeken();
-            stap(u"[");
         } else {
             while (QChar::isLetterOrNumber(sjabloon.kijkTeken()) || sjabloon.kijkTeken() == u'_')
                 sjabloon.leesTeken();
@@ -79,10 +80,15 @@ struct Parameterlezer {
         if (vanDatum)
             groep.modus = bmIets;
         parameter.zetToken(tkWaardeBegin, ClsSjabloonParameter::groepIndex);
+        parameter.isUitkomst = true;
         if (persoon) {
             auto doel = ClsSjabloonBestand::schrijfIn(parameter.tekst);
             if (!parser.interpreteerBlok(sjabloon, doel, *persoon, groep) && vanDatum)
                 parameter.tekst.clear();
+            if (!voorUitvoer)
+                parameter.tekst = Waardetekens::alsTekst(parameter.tekst);
+            else if (!vanDatum && !Waardetekens::isFormaat(parser.uitvoerformaat))
+                Waardetekens::maakVeilig(parameter.tekst);
         } else {
             auto klad = ClsSjabloonBestand::prullenbak();
             parser.lussen.push_back({tkWaardeBegin});
@@ -94,12 +100,15 @@ struct Parameterlezer {
     void leesWoord(ClsSjabloonParameter& parameter) const
     {
         const QStringView naam = leesNaam();
+        if (naam.startsWith(u'['))
+            stap(u"[");
         const int index = parser.identifiers.zoek(naam);
         const int token = parser.identifiers.element(index).id;
         if (index < 0) {
-            QString waarde;
-            const bool vervangen = ClsSjabloonTokens::vervangParameter(data.parameters, naam, waarde);
-            parameter.zetTekst(vervangen ? waarde : naam.toString());
+            const ClsSjabloonParameter* eigen = ClsSjabloonTokens::zoekParameter(data.parameters, naam);
+            const QString tekst = eigen ? eigen->waarde() : naam.toString();
+            parameter.zetTekst(voorUitvoer ? tekst : Waardetekens::alsTekst(tekst));
+            parameter.isUitkomst = eigen && eigen->isUitkomst;
         } else if (token == tkWaardeBegin) {
             leesGroep(parameter);
         } else {
@@ -132,7 +141,7 @@ struct Parameterlezer {
 } // namespace
 
 void ClsSjabloonParser::leesParameters(ClsSjabloonBestand& sjabloon, Sjabloonparameters& parameters,
-                                       ClsSjabloonPersoonData* persoon, ClsSjabloonParserData& data)
+                                       ClsSjabloonPersoonData* persoon, ClsSjabloonParserData& data, bool voorUitvoer)
 {
     const auto begin = sjabloon.markeerpunt();
     if (sjabloon.leesTekenNaWitruimte() != u'(')
@@ -141,7 +150,7 @@ void ClsSjabloonParser::leesParameters(ClsSjabloonBestand& sjabloon, Sjabloonpar
     const int haakjesregel = sjabloon.regel();
     debuggerStap(sjabloon, data, u"(");
 
-    const char16_t slot = Parameterlezer{*this, sjabloon, persoon, data}.leesLijst(parameters);
+    const char16_t slot = Parameterlezer{*this, sjabloon, persoon, data, voorUitvoer}.leesLijst(parameters);
     identifiers.laatsteIndex = tokenIndex; // a group among the parameters has read other tokens
     const auto voorSlot = sjabloon.markeerpunt();
     sjabloon.leesTeken();
@@ -152,6 +161,40 @@ void ClsSjabloonParser::leesParameters(ClsSjabloonBestand& sjabloon, Sjabloonpar
              slot ? QString(QChar(slot)) : QString(), QString::number(regel), identifiers.element(tokenIndex).naam),
          msWaarschuwing, sjabloon, data);
     sjabloon.herstelMarkeerpunt(voorSlot);
+}
+
+// The same steps as above without a result or a message, for a token that is not executed.
+void ClsSjabloonParser::slaParametersOver(ClsSjabloonBestand& sjabloon, const ClsSjabloonParserData& data)
+{
+    const auto begin = sjabloon.markeerpunt();
+    if (sjabloon.leesTekenNaWitruimte() != u'(')
+        return sjabloon.herstelMarkeerpunt(begin);
+    const int tokenIndex = identifiers.laatsteIndex;
+    const auto slaOverTot = [&](auto isEinde) {
+        while (sjabloon.kijkTeken() != 0 && !isEinde(sjabloon.kijkTeken()))
+            sjabloon.leesTeken();
+        return sjabloon.kijkTeken();
+    };
+    const auto naarTeken = [&] { return slaOverTot([](char16_t c) { return !ClsSjabloonBestand::isWitruimte(c); }); };
+    do {
+        const char16_t teken = naarTeken();
+        if (teken == u')')
+            break;
+        if (teken == u'"') {
+            sjabloon.leesTeken();
+            slaOverTot([](char16_t c) { return c == u'"'; });
+            sjabloon.leesTeken();
+        } else if (teken == u'[' && sjabloon.kijkTeken(1) == u':') {
+            sjabloon.leesTeken();
+            sjabloon.leesTeken();
+            zoekEindtoken(sjabloon, data);
+        } else {
+            slaOverTot([](char16_t c) { return c != u'-' && !ClsSjabloonTokens::isIdentifierteken(c); });
+        }
+    } while (naarTeken() == u',' && sjabloon.leesTeken());
+    if (sjabloon.kijkTeken() == u')')
+        sjabloon.leesTeken();
+    identifiers.laatsteIndex = tokenIndex;
 }
 
 QString ClsSjabloonParser::numeriekeParameter(const Sjabloonparameters& parameters, int& getal) const

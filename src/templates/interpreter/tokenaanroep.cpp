@@ -1,4 +1,5 @@
 #include "tokenaanroep.h"
+#include "templates/nsSjabloonParserHelper.h"
 
 void Tokenaanroep::geefTekst(QString waarde)
 {
@@ -52,4 +53,12 @@ bool Tokenaanroep::lusOnderbroken() const
 {
     parser.tik(); // a pass may have read no token at all
     return std::exchange(parser.stoppen, false) || parser.terugkeren || parser.afgebroken();
+}
+
+QString bestandsnaamsjabloon(const ClsSjabloonParameter& parameter)
+{
+    QString naam = parameter.tekst;
+    if (parameter.isUitkomst)
+        NsSjabloonParserHelper::filterPad(naam);
+    return naam;
 }

@@ -60,6 +60,9 @@ struct Tokenaanroep {
     bool lusOnderbroken() const;
 };
 
+// A file name runs as a template later. What a group gave must not, so it gets the form that this doesn't change.
+QString bestandsnaamsjabloon(const ClsSjabloonParameter& parameter);
+
 using Tokenhandler = std::function<void(Tokenaanroep&)>;
 
 // The handler of each token number. There is one table, filled once by the families of tokens, each with a function in

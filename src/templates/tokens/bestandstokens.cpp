@@ -4,6 +4,7 @@
 #include "storage/nsDeelbestanden.h"
 #include "templates/interpreter/tokenaanroep.h"
 #include "templates/sjabloonmappen.h"
+#include "templates/waardetekens.h"
 #include <QDir>
 #include <algorithm>
 
@@ -108,10 +109,11 @@ void fileCopy(Tokenaanroep& a)
 
 void wisMap(Tokenaanroep& a)
 {
-    QString gevraagd = a.neemParameter().tekst;
-    if (gevraagd.startsWith(u"_FILEPATH")) {
+    const ClsSjabloonParameter parameter = a.neemParameter();
+    QString gevraagd = parameter.tekst;
+    if (!parameter.isUitkomst && gevraagd.startsWith(u"_FILEPATH")) {
         ClsSjabloonParserData data = a.data;
-        gevraagd = a.parser.interpreteerTekst(gevraagd, a.persoon, data);
+        gevraagd = Waardetekens::alsTekst(a.parser.interpreteerTekst(gevraagd, a.persoon, data));
     }
     if (a.parser.afgebroken())
         return; // the path may be cut short

@@ -4,6 +4,7 @@
 #include "templates/interpreter/tokenaanroep.h"
 #include "templates/sets/clsSjabloonPersoonData.h"
 #include "templates/sjabloonmappen.h"
+#include "templates/waardetekens.h"
 
 using namespace Qt::StringLiterals;
 using namespace Sjabloonmappen;
@@ -58,7 +59,9 @@ void metaPath(Tokenaanroep& a)
     ClsSjabloonParserData data = a.data;
     data.aanroepsoort = asTekstAlsSjabloon;
     data.modus = bmGewoon;
-    const QString pad = a.parser.interpreteerTekst(a.parameter().tekst, a.persoon, data);
+    const QString pad = a.parameter().isUitkomst
+                            ? a.parameter().tekst
+                            : Waardetekens::alsTekst(a.parser.interpreteerTekst(a.parameter().tekst, a.persoon, data));
     a.parser.uitvoermap.clear();
     const bool maken = wilMapMaken(a);
     const QString map = toegestaneMap(a, pad);
@@ -117,7 +120,7 @@ void vulMetatokens(Tokenhandlers& handlers)
     handlers.zet(tkMETAWINDOW, [](Tokenaanroep& a) { a.parser.uitvoermap.clear(); });
     handlers.zet(tkMETALINK, [](Tokenaanroep& a) {
         if (a.aantalParameters() == 1)
-            a.parser.bestandsnaampatroon = a.parameter().tekst;
+            a.parser.bestandsnaampatroon = bestandsnaamsjabloon(a.parameter());
     });
     handlers.zet(tkMETAPRIVATE, metaPrivate);
     handlers.zet(tkUSES, uses);

@@ -66,8 +66,11 @@ void lang(Tokenaanroep& a)
 
 void tran(Tokenaanroep& a)
 {
+    a.tekst = ClsVertaler::vertaal(NsTekst::trim(a.parameter().tekst));
+    if (a.parameter().isUitkomst)
+        return;
     ClsSjabloonParserData data = a.data;
-    a.tekst = a.parser.interpreteerTekst(ClsVertaler::vertaal(NsTekst::trim(a.parameter().tekst)), a.persoon, data);
+    a.tekst = a.parser.interpreteerTekst(a.tekst, a.persoon, data);
     a.converteer = false; // the tokens in it have done that
 }
 } // namespace

@@ -3,6 +3,7 @@
 #include "templates/interpreter/tokenaanroep.h"
 #include "templates/sets/clsSjabloonSetContainer.h"
 #include "templates/sjabloonmappen.h"
+#include "templates/waardetekens.h"
 
 using namespace Qt::StringLiterals;
 
@@ -31,7 +32,7 @@ void fileName(Tokenaanroep& a)
         return;
     }
     if (a.parameter().isTekst() || a.parameter().isGroep())
-        a.parser.uitvoerbestandsnaam = a.parameter().tekst;
+        a.parser.uitvoerbestandsnaam = bestandsnaamsjabloon(a.parameter());
     else if (a.parameter().isToken(tkMETALINK))
         a.parser.uitvoerbestandsnaam = a.parser.bestandsnaampatroon;
     a.geenWaarde();
@@ -61,7 +62,8 @@ void schrijfBestand(Tokenaanroep& a, const QString& naamtekst, const QString& in
         return a.fout(u"_WRITBEGI: bestandsnaam "_s + naam + u" is niet toegestaan"_s);
     }
     a.loop().rapportResultaatbestand = naam;
-    if (!parser.thread.maakBestand(pad, inhoud, parser.schrijfmodus)) {
+    const QString tekst = Waardetekens::alsUitvoer(inhoud, NsBestand::extensieUitPad(naam).mid(1));
+    if (!parser.thread.maakBestand(pad, tekst, parser.schrijfmodus)) {
         parser.thread.toonFout(NsBestand::foutmeldingBestandOpenen(pad, {}, Sjabloonmappen::rapportuitvoer()));
         a.loop().rapportAfbreken = true;
     }
