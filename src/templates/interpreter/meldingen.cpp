@@ -1,5 +1,6 @@
 #include "clsSjabloonParser.h"
 #include "services/nsBestand.h"
+#include "templates/waardetekens.h"
 
 using namespace Qt::StringLiterals;
 
@@ -104,7 +105,7 @@ int ClsSjabloonParser::tokenType(int token) const
     return woord ? woord->type : ttOngedefinieerd;
 }
 
-void ClsSjabloonParser::meldStap(ClsSjabloonBestand& sjabloon, const ClsSjabloonParserData& data, QStringView tekst)
+void ClsSjabloonParser::meldStap(ClsSjabloonBestand& sjabloon, const ClsSjabloonParserData& data, QStringView ruw)
 {
     const IRapportvenster::Debugstand stand = thread.debugstand();
     if (fase != uitvoeren || stand.stoppenUit)
@@ -114,10 +115,11 @@ void ClsSjabloonParser::meldStap(ClsSjabloonBestand& sjabloon, const ClsSjabloon
     if (!stand.traceActief && bron.regel() == laatsteStapregel)
         return;
     laatsteStapregel = bron.regel();
+    const QString tekst = Waardetekens::alsTekst(ruw.toString());
     const QString bestand = bron.huidigeBestandsnaam();
     const int regel = bron.huidigeBronregel();
     if (stand.traceActief)
         thread.debuggerStapregel(
             u"%1[%2]%3"_s.arg(NsBestand::bestandsnaamUitPad(bestand), QString::number(regel), tekst));
-    thread.debuggerPositie({bestand, regel, false, this, &bron, &data, tekst.toString(), 0});
+    thread.debuggerPositie({bestand, regel, false, this, &bron, &data, tekst, 0});
 }
