@@ -4,8 +4,9 @@
 #include "platform/uitzondering.h"
 #include "platform/vensters/veilig.h"
 #include <QElapsedTimer>
-#include <QPushButton>
+#include <QTest>
 #include <QTimer>
+#include <QtWidgets>
 
 namespace
 {
@@ -82,4 +83,43 @@ TEST_F(Toepassingtest, IdleRunsAfterEventsAndDoesNotPoll)
     beurten = 0;
     draai(100);
     EXPECT_GT(beurten, 0);
+}
+
+TEST_F(Toepassingtest, ASelectionOutlivesTheWayToTheMenu)
+{
+    QMainWindow venster;
+    auto* midden = new QWidget;
+    auto* indeling = new QVBoxLayout(midden);
+    auto* keuze = new QComboBox;
+    keuze->setEditable(true);
+    auto *regel = new QLineEdit, *ander = new QLineEdit;
+    auto* teller = new QSpinBox;
+    for (QWidget* veld : std::initializer_list<QWidget*>{regel, ander, keuze, teller})
+        indeling->addWidget(veld);
+    venster.setCentralWidget(midden);
+    QString gekopieerd;
+    const QLineEdit* bron = nullptr;
+    venster.menuBar()->addMenu(QStringLiteral("B&ewerken"))->addAction(QStringLiteral("&Kopiëren"), [&] {
+        gekopieerd = bron->selectedText();
+    });
+    venster.show();
+    venster.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&venster));
+    for (const auto& [veld, tekst] : {std::pair<QWidget*, QLineEdit*>{regel, regel},
+                                      {keuze, keuze->lineEdit()},
+                                      {teller, teller->findChild<QLineEdit*>()}}) {
+        bron = tekst;
+        tekst->setText(QStringLiteral("12"));
+        veld->setFocus();
+        tekst->selectAll();
+        QTest::keyClick(veld, Qt::Key_E, Qt::AltModifier);
+        ASSERT_TRUE(QApplication::activePopupWidget());
+        QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_K);
+        EXPECT_EQ(std::exchange(gekopieerd, {}), QStringLiteral("12")) << veld->metaObject()->className();
+        EXPECT_TRUE(veld->hasFocus());
+    }
+    regel->selectAll();
+    regel->setFocus();
+    ander->setFocus();
+    EXPECT_FALSE(regel->hasSelectedText()) << "another field has the word now";
 }

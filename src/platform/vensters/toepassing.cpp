@@ -38,6 +38,13 @@ Toepassing* Toepassing::huidige()
 
 bool Toepassing::notify(QObject* ontvanger, QEvent* gebeurtenis)
 {
+    // A text field drops its selection when the focus leaves it, but not for a menu that pops up. The menu bar takes
+    // the focus for a moment when a command is chosen with the keyboard, and that command is about the selection.
+    if (gebeurtenis->type() == QEvent::FocusOut &&
+        static_cast<QFocusEvent*>(gebeurtenis)->reason() == Qt::MenuBarFocusReason) {
+        QFocusEvent naarMenu(QEvent::FocusOut, Qt::PopupFocusReason);
+        return notify(ontvanger, &naarMenu);
+    }
     const bool isLosgelaten = gebeurtenis->type() == QEvent::MouseButtonRelease && muisIngedrukt;
     if (gebeurtenis->spontaneous() && ontvanger->isWidgetType())
         volgMuis(gebeurtenis);
