@@ -207,6 +207,28 @@ TEST_F(Opdrachten, WhatCanBeChosenWorksInEveryState)
     }
 }
 
+// What was open before has no part in it.
+TEST_F(Opdrachten, WhichMenusOpenDependsOnThePresentStateOnly)
+{
+    const auto menus = [&](int personen) { // -1: no tree
+        personen < 0 ? sluit() : open(personen);
+        venster->menuStatusBijwerken();
+        QStringList uit;
+        for (const QMenu* menu : venster->findChildren<QMenu*>())
+            if (menu->isEnabled())
+                uit << menu->objectName();
+        return uit.join(u' ').toStdString();
+    };
+    std::map<int, std::string> eerst;
+    for (const int personen : {-1, 0, 1, 4, -1, 4, 0, 1, 0, -1, 1}) {
+        const auto [stand, isNieuw] = eerst.try_emplace(personen, menus(personen));
+        EXPECT_EQ(isNieuw ? stand->second : menus(personen), stand->second) << personen;
+        for (const char* menu : {"MenuBeeld", "MenuHoofdvenster", "MenuExtra", "MenuHelp"})
+            EXPECT_TRUE(vind<QMenu>(menu)->isEnabled()) << personen << menu;
+        EXPECT_EQ(vind<QMenu>("MenuStamboom")->isEnabled(), personen >= 0) << personen;
+    }
+}
+
 // Whoever was marked so by mistake gets a family from the other side, and can lose the mark without losing the family.
 TEST_F(Opdrachten, AChildlessPersonMayTurnOutToHaveAChild)
 {

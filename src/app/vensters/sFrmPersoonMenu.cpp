@@ -18,6 +18,7 @@
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sFrmPersoon.h"
 #include <QtWidgets>
+#include <map>
 
 using namespace Qt::StringLiterals;
 
@@ -477,6 +478,25 @@ TFrmPersoon::Toestand TFrmPersoon::toestand() const
     return stand;
 }
 
+namespace
+{
+// A menu in which nothing can be chosen does not open. Those with a rule of their own are filled when they open.
+void zetMenus(const std::vector<QMenu*>& menus, const std::map<QString, bool>& eigenRegels)
+{
+    for (QMenu* menu : menus) // what lies in a menu that is off can't be switched on
+        menu->setEnabled(true);
+    for (auto dit = menus.rbegin(); dit != menus.rend(); ++dit) { // what a menu is part of stands before it
+        const QList<QAction*> keuzen = (*dit)->actions();
+        const auto regel = eigenRegels.find((*dit)->objectName());
+        (*dit)->setEnabled(regel != eigenRegels.end()
+                               ? regel->second
+                               : keuzen.isEmpty() || std::ranges::any_of(keuzen, [](auto* keuze) {
+                                     return keuze->isEnabled() && !keuze->isSeparator();
+                                 }));
+    }
+}
+} // namespace
+
 void TFrmPersoon::menuStatusBijwerken()
 {
     const Toestand stand = toestand();
@@ -489,18 +509,13 @@ void TFrmPersoon::menuStatusBijwerken()
     actie("_RELALESS")->setChecked(stand.ongehuwd);
     actie("_CHILLESS")->setChecked(stand.kinderloos);
     Q_EMIT opdrachtenBijgewerkt(stand);
-    // A menu in which nothing can be chosen does not open. What it is part of stands before it.
-    for (auto dit = menus.rbegin(); dit != menus.rend(); ++dit)
-        if (const QList<QAction*> keuzen = (*dit)->actions(); !keuzen.isEmpty())
-            (*dit)->setEnabled(std::ranges::any_of(
-                keuzen, [](const QAction* keuze) { return keuze->isEnabled() && !keuze->isSeparator(); }));
-    menuVan("PupGotoGezin2")->setEnabled(stand.gezin);
-    menuVan("PupGotoPartner2")->setEnabled(stand.partner);
-    menuVan("PupGotoKind2")->setEnabled(stand.kind);
-    menuVan("MenuRelatievorm")->setEnabled(stand.partner && !stand.alleenLezen);
-    menuVan("MenuPersoon")->setEnabled(stand.boom);
-    for (const char* naam : {"MenuBewerken", "MenuVensterGanaar"})
-        menuVan(naam)->setEnabled(stand.huidig);
+    zetMenus(menus, {{u"PupGotoGezin2"_s, stand.gezin},
+                     {u"PupGotoPartner2"_s, stand.partner},
+                     {u"PupGotoKind2"_s, stand.kind},
+                     {u"MenuRelatievorm"_s, stand.partner && !stand.alleenLezen},
+                     {u"MenuPersoon"_s, stand.boom},
+                     {u"MenuBewerken"_s, stand.huidig},
+                     {u"MenuVensterGanaar"_s, stand.huidig}});
     if (!stand.personen)
         toonStatusbalk();
 }
