@@ -451,18 +451,19 @@ TEST_F(Hoofdvenster, SpeaksTheLanguagesThatTheUserHas)
     auto* menu = venster->findChild<QMenu*>(u"MenuTaal"_s);
     const QString map = NsKwistelFolder::geefBonusTaalFolder();
     ASSERT_TRUE(QDir().mkpath(map));
-    for (const QString& taal : {u"nederlands"_s, u"Engels"_s}) {
-        QFile tabel(map + taal + u".atr"_s);
-        ASSERT_TRUE(tabel.open(QIODevice::WriteOnly));
-        tabel.write(taal != u"Engels"_s ? "\"x\" \"x\"\r\n"
-                                        : "\"Kinderen\" \"Children\"\r\n\"Opslaan als...\" \"Save as...\"\r\n");
-    }
+    QFile tabel(map + u"Engels.atr"_s);
+    ASSERT_TRUE(tabel.open(QIODevice::WriteOnly));
+    tabel.write("\"Kinderen\" \"Children\"\r\n\"Opslaan als...\" \"Save as...\"\r\n\"Roepnaam\" \"Nickname\"\r\n");
+    tabel.close();
     venster->instellingenToepassen(PreferencesMain.FontSize, true);
-    ASSERT_EQ(menu->actions().size(), 2);
+    ASSERT_EQ(menu->actions().size(), 2) << "and the way back";
+    const auto* roepnaam = venster->findChild<QLineEdit*>(u"_NAMENICK"_s);
     menu->actions().constFirst()->trigger();
+    EXPECT_EQ(roepnaam->placeholderText(), u"Nickname"_s);
     EXPECT_EQ(venster->actie("MitOpslaanAls")->text(), u"Save as..."_s);
     EXPECT_EQ(venster->findChild<QGroupBox*>(u"PnlKinderen"_s)->title(), u"Children (2)"_s);
     menu->actions().constLast()->trigger();
+    EXPECT_EQ(roepnaam->placeholderText(), u"Roepnaam"_s);
     EXPECT_EQ(venster->actie("MitOpslaanAls")->text(), u"Opslaan &als..."_s);
     EXPECT_EQ(venster->findChild<QGroupBox*>(u"PnlKinderen"_s)->title(), u"Kinderen (2)"_s);
 }

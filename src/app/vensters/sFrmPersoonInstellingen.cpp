@@ -221,7 +221,7 @@ void TFrmPersoon::mitReadOnlyClick()
     vensterVernieuwen(); // empty panels tell how to add something only when that can be done
 }
 
-// ---- the language: one item for each translation file that the user has
+// ---- the language: Dutch, and one item for each translation file that the user has
 
 void TFrmPersoon::MenuTaalClick()
 {
@@ -231,6 +231,9 @@ void TFrmPersoon::MenuTaalClick()
     for (const auto& bestand : Bestandssysteem::inhoudVanMap(NsKwistelFolder::geefBonusTaalFolder()))
         if (!bestand.isMap && NsBestand::extensieUitPad(bestand.naam).compare(u".atr"_s, Qt::CaseInsensitive) == 0)
             talen << NsBestand::zonderExtensie(bestand.naam);
+    const QString zonderVertaling = NsProgrammaSettings::Main.Language.standaardwaarde();
+    if (!talen.isEmpty() && !talen.contains(zonderVertaling, Qt::CaseInsensitive))
+        talen << zonderVertaling;
     std::stable_sort(talen.begin(), talen.end(),
                      [](const QString& a, const QString& b) { return a.toLower() < b.toLower(); });
     for (const QString& taal : talen) {

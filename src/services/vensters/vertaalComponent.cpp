@@ -83,6 +83,11 @@ void zetKolomkoppen(QTreeWidget* lijst, Omzetter& zetOm)
 // What is more than a caption, by the exact class.
 void zetInhoud(QObject* component, Omzetter& zetOm)
 {
+    // The grey text in an empty field is often its only caption.
+    constexpr char greep[] = "placeholderText";
+    if (const QString text = component->property(greep).toString(), nieuw = zetOm(QLatin1String(greep), text);
+        nieuw != text)
+        component->setProperty(greep, nieuw);
     const QString klasse = klasseVan(component);
     if (auto* lijst = qobject_cast<QComboBox*>(component); lijst && klasse == QLatin1String("TComboBox")) {
         zetKeuzelijst(lijst, zetOm);
