@@ -203,6 +203,38 @@ TEST_F(RoosterTest, RijhoogteVolgtTekstTotEenGrens)
     rooster.zetRijhoogteNaarTekst(100);
     EXPECT_GT(rooster.rowHeight(2), rooster.rowHeight(0));
     EXPECT_EQ(rooster.rowHeight(7), 100);
+
+    // The rest of a longer text comes into sight with a scroll bar in its cell.
+    rooster.onTekst = [](int kolom, int rij) {
+        return rij == 0 || kolom
+                   ? QStringLiteral("Kop")
+                   : QStringLiteral("woord<br />").repeated(20) + QStringLiteral("<a href=\"12\">eind</a>");
+    };
+    rooster.zetAantalRijen(2);
+    const QRect cel = rooster.celRechthoek(0, 1);
+    auto* const balk = qobject_cast<QScrollBar*>(rooster.viewport()->childAt(cel.topRight() - QPoint(3, -3)));
+    ASSERT_TRUE(balk);
+    const QSignalSpy anker(&rooster, &Rooster::ankerGeklikt);
+    const QPoint laatsteRegel = cel.bottomLeft() + QPoint(10, -8);
+    QTest::mouseClick(rooster.viewport(), Qt::LeftButton, {}, laatsteRegel);
+    EXPECT_EQ(anker.count(), 0);
+    balk->setValue(balk->maximum());
+    QTest::mouseClick(rooster.viewport(), Qt::LeftButton, {}, laatsteRegel);
+    EXPECT_EQ(anker.count(), 1);
+    rooster.onTekst = [](int, int) { return QStringLiteral("kort"); };
+    rooster.vernieuw();
+    EXPECT_TRUE(rooster.viewport()->findChildren<QScrollBar*>().isEmpty());
+}
+
+TEST_F(RoosterTest, WatGekozenIsBlijftInZichtAlsDeLijstKleinerWordt)
+{
+    rooster.zetAantalRijen(11);
+    rooster.zetHuidigeRij(10);
+    rooster.resize(400, 120);
+    EXPECT_TRUE(rooster.viewport()->rect().contains(rooster.celRechthoek(0, 10)));
+    rooster.zetBovensteRij(1); // the user looks elsewhere
+    rooster.resize(400, 100);
+    EXPECT_EQ(rooster.bovensteRij(), 1);
 }
 
 TEST_F(RoosterTest, AlleenDeTekstInBlinkKnippert)

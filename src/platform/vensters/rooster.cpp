@@ -14,12 +14,14 @@
 #include <QStyledItemDelegate>
 #include <QTimer>
 #include <QToolTip>
+#include <map>
 
 namespace
 {
 constexpr int marge = 6;
 constexpr int rijmarge = 7; // above and below a text together
 const QColor focuskleur(0x2F, 0x7D, 0x66);
+constexpr char schuifttekst[] = "_tekst"; // what the scroll bar of a cell scrolls
 } // namespace
 
 class Rooster::Model : public QAbstractTableModel
@@ -91,7 +93,6 @@ public:
         const QString tekst = r->tekstVan(plaats.column(), plaats.row() + r->koprijen);
         if (tekst.isEmpty())
             return;
-        const QRect vak = optie.rect.adjusted(marge, 0, -marge, -1);
         const QColor kleur = r->palette().color(r->isEnabled() ? QPalette::Active : QPalette::Disabled,
                                                 gekozen ? QPalette::HighlightedText : QPalette::Text);
         MiniHtml cel(tekst, r->font());
@@ -99,12 +100,67 @@ public:
             knipperklok.start();
         if (gedoofd)
             cel.doof();
-        cel.teken(*schilder, vak, kleur, r->beeldbron, r->uitlijningen.value(plaats.column(), Qt::AlignLeft),
-                  r->hoogstensHoog > 0);
+        schilder->save();
+        schilder->setClipRect(optie.rect, Qt::IntersectClip);
+        cel.teken(*schilder, tekstvak(plaats), kleur, r->beeldbron,
+                  r->uitlijningen.value(plaats.column(), Qt::AlignLeft), r->hoogstensHoog > 0);
+        schilder->restore();
+    }
+
+    // Where the text of a cell stands. One that was scrolled begins above its cell.
+    QRect tekstvak(const QModelIndex& plaats) const
+    {
+        const QRect vak = r->visualRect(plaats).adjusted(marge, 0, -marge, -1);
+        const auto balk = schuifbalken.find({plaats.row(), plaats.column()});
+        return balk == schuifbalken.end() ? vak : vak.adjusted(0, -balk->second->value(), -balk->second->width(), 0);
+    }
+
+    // A text that is higher than its row may be gets a scroll bar of its own.
+    void maakSchuifbalken()
+    {
+        if (maakt) // asking for the place of a cell can resize the list, which measures it again
+            return;
+        const QScopedValueRollback bezig(maakt, true);
+        auto vorige = std::exchange(schuifbalken, {});
+        const int breedte = r->style()->pixelMetric(QStyle::PM_ScrollBarExtent);
+        for (int rij = 0; rij < r->inhoud->rijen; ++rij)
+            for (int kolom = 0; kolom < r->inhoud->kolommen && r->rowHeight(rij) >= r->hoogstensHoog; ++kolom) {
+                const QModelIndex plaats = r->inhoud->index(rij, kolom);
+                const QRect vak = r->visualRect(plaats).adjusted(marge, 0, -marge - breedte, -1);
+                const QString tekst = r->tekstVan(kolom, rij + r->koprijen);
+                const int over = MiniHtml(tekst, r->font()).grootte(std::max(10, vak.width())).height() - vak.height();
+                if (over <= 0 || r->isColumnHidden(kolom) || tekst.isEmpty())
+                    continue;
+                QScrollBar*& balk = schuifbalken[{rij, kolom}] = std::exchange(vorige[{rij, kolom}], nullptr);
+                if (!balk) {
+                    balk = new QScrollBar(Qt::Vertical, r->viewport());
+                    connect(balk, &QScrollBar::valueChanged, r->viewport(), qOverload<>(&QWidget::update));
+                }
+                balk->setRange(0, over);
+                balk->setPageStep(vak.height());
+                balk->setSingleStep(QFontMetrics(r->font()).height());
+                if (balk->property(schuifttekst) != tekst) // another text begins at its first line
+                    balk->setValue(0);
+                balk->setProperty(schuifttekst, tekst);
+                balk->resize(breedte, vak.height());
+                balk->show();
+            }
+        for (const auto& [cel, balk] : vorige)
+            delete balk;
+        plaatsSchuifbalken();
+    }
+    void plaatsSchuifbalken()
+    {
+        for (const auto& [cel, balk] : schuifbalken) {
+            const QRect vak = r->visualRect(r->inhoud->index(cel.first, cel.second));
+            balk->move(vak.right() + 1 - balk->width(), vak.top());
+        }
     }
 
 private:
     Rooster* r;
+    std::map<std::pair<int, int>, QScrollBar*> schuifbalken; // by row and column of the model
+    bool maakt = false;
     mutable QTimer knipperklok;
     bool gedoofd = false;
 };
@@ -112,7 +168,8 @@ private:
 Rooster::Rooster(QWidget* ouder) : QTableView(ouder), inhoud(new Model(this)), lijnkleur(0xE3, 0xE6, 0xE5)
 {
     setModel(inhoud);
-    setItemDelegate(new Tekenaar(this));
+    auto* const tekenaar = new Tekenaar(this);
+    setItemDelegate(tekenaar);
     setShowGrid(false);
     setWordWrap(false);
     setSelectionBehavior(SelectRows);
@@ -137,6 +194,9 @@ Rooster::Rooster(QWidget* ouder) : QTableView(ouder), inhoud(new Model(this)), l
         if (!herstelt)
             getekend.clear();
     });
+    for (const QScrollBar* balk : {horizontalScrollBar(), verticalScrollBar()})
+        connect(balk, &QScrollBar::valueChanged, tekenaar, &Tekenaar::plaatsSchuifbalken);
+    connect(horizontalHeader(), &QHeaderView::sectionResized, tekenaar, &Tekenaar::plaatsSchuifbalken);
     connect(horizontalHeader(), &QHeaderView::sectionClicked, this, &Rooster::kopGeklikt);
     connect(horizontalHeader(), &QHeaderView::sectionResized, this, [this](int kolom, int, int) {
         if (QGuiApplication::mouseButtons() != Qt::NoButton)
@@ -307,7 +367,7 @@ void Rooster::zetRijhoogte(int hoogte)
 void Rooster::zetRijhoogteNaarTekst(int hoogstens)
 {
     hoogstensHoog = hoogstens;
-    resizeRowsToContents();
+    meetRijen();
 }
 
 void Rooster::zetRijhoogteNaarZichtbareTekst()
@@ -322,8 +382,10 @@ void Rooster::zetRijhoogteNaarZichtbareTekst()
 
 void Rooster::meetRijen()
 {
-    if (!alleenZichtbareMeten)
-        return resizeRowsToContents();
+    if (!alleenZichtbareMeten) {
+        resizeRowsToContents();
+        return static_cast<Tekenaar*>(itemDelegate())->maakSchuifbalken();
+    }
     meetRijenRond(inhoud->rijen - 1); // the last rows decide how far the list scrolls
     meetRijenRond(verticalScrollBar()->value());
 }
@@ -396,7 +458,7 @@ QString Rooster::ankerOnder(QPoint punt, Cel& cel) const
     if (!tekst.contains(QStringLiteral("href"), Qt::CaseInsensitive))
         return {};
     return MiniHtml(tekst, font())
-        .ankerOp(celRechthoek(cel.kolom, cel.rij).adjusted(marge, 0, -marge, -1), punt,
+        .ankerOp(static_cast<Tekenaar*>(itemDelegate())->tekstvak(inhoud->index(cel.rij - koprijen, cel.kolom)), punt,
                  uitlijningen.value(cel.kolom, Qt::AlignLeft), hoogstensHoog > 0);
 }
 
@@ -524,10 +586,18 @@ void Rooster::keyboardSearch(const QString& letter)
 
 void Rooster::resizeEvent(QResizeEvent* gebeurtenis)
 {
+    const QModelIndex nu = currentIndex();
+    const int boven = rowViewportPosition(nu.row());
+    const bool inZicht = nu.isValid() && boven >= 0 && boven < gebeurtenis->oldSize().height();
     QTableView::resizeEvent(gebeurtenis);
     rek();
     if (hoogstensHoog > 0 && (alleenZichtbareMeten || gebeurtenis->size().width() != gebeurtenis->oldSize().width()))
         meetRijen();
+    if (!inZicht)
+        return;
+    const int schuif = horizontalScrollBar()->value();
+    scrollTo(nu); // what is chosen stays in sight, as while a window takes shape
+    horizontalScrollBar()->setValue(schuif);
 }
 
 bool Rooster::viewportEvent(QEvent* gebeurtenis)
