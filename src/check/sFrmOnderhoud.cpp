@@ -42,6 +42,18 @@ QString metZoektekst(const QString& tekst, const QString& gezocht)
         deel = naarHtml(deel);
     return delen.join(u"<b>"_s + naarHtml(gezocht) + u"</b>"_s);
 }
+
+// Where a text of this list is looked up on the web; empty when nowhere.
+std::function<void(const QString&)> opzoekwijze(eKwistelbestand lijst)
+{
+    if (lijst == kbStraat || lijst == kbPlaats || lijst == kbLand)
+        return zoekPlaatsOpKaart;
+    if (lijst == kbAchternaam)
+        return [](const QString& naam) { zoekAchternaam(naam, {}); };
+    if (lijst == kbVoornaam)
+        return toonNaamVerspreiding;
+    return {};
+}
 } // namespace
 
 TFrmOnderhoud::TFrmOnderhoud(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(new Ui::FrmOnderhoud)
@@ -110,6 +122,10 @@ void TFrmOnderhoud::bouwRoosters()
                 if (knop == Qt::LeftButton && buitenwereld().toetsen() & Qt::AltModifier)
                     zoekOpWeb(kolom, rij);
             }));
+    auto* const opzoeken = new QShortcut(Qt::ALT | Qt::Key_I, lijst);
+    opzoeken->setContext(Qt::WidgetShortcut);
+    connect(opzoeken, &QShortcut::activated, this,
+            veilig("TFrmOnderhoud::zoekOpWeb", [this] { zoekOpWeb(0, ui->GrdLijst->huidigeRij()); }));
     connect(lijst, &QWidget::customContextMenuRequested, this,
             veilig("TFrmOnderhoud::toonLijstmenu", [this](QPoint plaats) { toonLijstmenu(plaats); }));
     connect(gebruik, &Rooster::dubbelGeklikt, this,
@@ -179,6 +195,9 @@ void TFrmOnderhoud::toonLijstmenu(QPoint plaats)
         keuze->setEnabled(knop->isEnabled());
         connect(keuze, &QAction::triggered, knop, &QAbstractButton::click);
     }
+    menu.addAction(vertaald(u"Opzoeken op internet") + u"\tAlt+I"_s, this,
+                   veilig("TFrmOnderhoud::zoekOpWeb", [this] { zoekOpWeb(0, ui->GrdLijst->huidigeRij()); }))
+        ->setEnabled(ui->GrdLijst->huidigeRij() >= 0 && opzoekwijze(soort().lijst));
     menu.exec(ui->GrdLijst->viewport()->mapToGlobal(plaats));
 }
 
@@ -387,15 +406,8 @@ void TFrmOnderhoud::zoekTekst()
 
 void TFrmOnderhoud::zoekOpWeb(int kolom, int rij) const
 {
-    const QString tekst =
-        teksten().lijst.geefTekstOpPositie(std::uint32_t(rij - ui->GrdLijst->vasteRijen()), nullptr, kolom != 0);
-    const eKwistelbestand lijst = soort().lijst;
-    if (lijst == kbStraat || lijst == kbPlaats || lijst == kbLand)
-        zoekPlaatsOpKaart(tekst);
-    else if (lijst == kbAchternaam)
-        zoekAchternaam(tekst, {});
-    else if (lijst == kbVoornaam)
-        toonNaamVerspreiding(tekst);
+    if (const auto zoek = opzoekwijze(soort().lijst); zoek && rij >= 0)
+        zoek(teksten().lijst.geefTekstOpPositie(std::uint32_t(rij - ui->GrdLijst->vasteRijen()), nullptr, kolom != 0));
 }
 
 // ---- who uses a text

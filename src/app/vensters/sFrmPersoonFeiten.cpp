@@ -24,6 +24,7 @@
 #include <QApplication>
 #include <QComboBox>
 #include <QMenu>
+#include <QShortcut>
 #include <QTimer>
 
 using namespace Qt::StringLiterals;
@@ -44,6 +45,7 @@ struct TFrmPersoon::Feitenpagina {
                    ? &huidigePersoon->feiten[std::size_t(rij - 1)]
                    : nullptr;
     }
+    QString adres() const { return gekozen() ? adresVoorKaart(*Database, *gekozen()) : QString(); }
     void toonMiniaturen() const
     {
         if (const ClsFeitRecord* feit = gekozen(); feit && GrdFeit->isVisibleTo(GrdFeit->window()))
@@ -117,7 +119,13 @@ void TFrmPersoon::bindFeitenrooster()
     connect(rooster, &Rooster::leegDubbelGeklikt, actie("ActPersoonFeitNieuw"), &QAction::trigger);
     connect(rooster, &Rooster::dubbelGeklikt, actie("ActPersoonFeitWijzig"), &QAction::trigger);
     connect(rooster, &Rooster::verwijderToets, actie("ActPersoonFeitVerwijder"), &QAction::trigger);
-    connect(rooster, &Rooster::geklikt, this, veilig("TFrmPersoon::FeitClick", [this] { FeitClick(); }));
+    connect(rooster, &Rooster::geklikt, this, veilig("TFrmPersoon::FeitClick", [this] {
+                if (buitenwereld().toetsen() & Qt::AltModifier)
+                    FeitClick();
+            }));
+    auto* const opzoeken = new QShortcut(Qt::ALT | Qt::Key_I, rooster);
+    opzoeken->setContext(Qt::WidgetShortcut);
+    connect(opzoeken, &QShortcut::activated, this, veilig("TFrmPersoon::FeitClick", [this] { FeitClick(); }));
     connect(rooster, &Rooster::kolombreedteGewijzigd, this, [rooster](int kolom, int breedte) {
         if (kolom < fkNotitie)
             *kolombreedten()[std::size_t(kolom)] = breedte;
@@ -166,10 +174,7 @@ void TFrmPersoon::toonFeiten()
 
 void TFrmPersoon::FeitClick()
 {
-    const ClsFeitRecord* feit = feitenpagina->gekozen();
-    if (!feit || !(buitenwereld().toetsen() & Qt::AltModifier))
-        return;
-    if (const QString adres = adresVoorKaart(*Database, *feit); !adres.isEmpty())
+    if (const QString adres = feitenpagina->adres(); !adres.isEmpty())
         zoekPlaatsOpKaart(adres);
 }
 
@@ -182,6 +187,10 @@ void TFrmPersoon::PupFeitPopup(const QPoint& plaats)
           std::pair{"ActPersoonFeitVerwijder", u"Feit verwijderen"_s}})
         PupFeit.addAction(ClsVertaler::vertaal(bijschrift), actie(naam), &QAction::trigger)
             ->setEnabled(actie(naam)->isEnabled());
+    PupFeit
+        .addAction(ClsVertaler::vertaal(u"Opzoeken op internet"_s) + u"\tAlt+I"_s, this,
+                   veilig("TFrmPersoon::FeitClick", [this] { FeitClick(); }))
+        ->setEnabled(!feitenpagina->adres().isEmpty());
     PupFeit.exec(plaats);
 }
 

@@ -233,6 +233,11 @@ TEST_F(Controlevensters, OpzoekenOverzichtenEnVeldenWissen)
     QTest::mouseClick(lijst->viewport(), Qt::LeftButton, Qt::AltModifier, lijst->celRechthoek(0, 2).center());
     testwereld().ingedrukt = {};
     EXPECT_TRUE(testwereld().geopend.join(u' ').contains(u"naam=Berg"_s));
+    testwereld().geopend.clear();
+    lijst->setFocus();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(onderhoud));
+    QTest::keyClick(lijst, Qt::Key_I, Qt::AltModifier); // many desktops keep Alt with a click for themselves
+    EXPECT_TRUE(testwereld().geopend.join(u' ').contains(u"naam=Berg"_s));
 
     const Overzichtvanger vanger;
     PreferencesPrivacy.Active = false;
