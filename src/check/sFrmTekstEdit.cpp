@@ -1,5 +1,6 @@
 #include "check/sFrmTekstEdit.h"
 #include "services/clsVertaler.h"
+#include "services/vensters/nsStyle.h"
 #include "ui_sFrmTekstEdit.h"
 #include <QtWidgets>
 
@@ -10,6 +11,7 @@ TFrmTekstEdit::TFrmTekstEdit(QWidget* eigenaar, const QString& titel, const QStr
 {
     setWindowFlags(Qt::Dialog); // in the middle of its owner
     bouw(*ui);
+    resize(NsStyle::schaal(width()), NsStyle::schaal(height()));
     setWindowTitle(titel);
     constexpr int langste = 60; // a note can be a whole story
     const QString regel = over.simplified();
