@@ -1,5 +1,6 @@
 #include "kopkeuze.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include <QEvent>
 #include <QGroupBox>
 #include <QMenu>
@@ -11,6 +12,7 @@ Kopkeuze::Kopkeuze(QGroupBox* paneel, const char* naam, QMenu* menu) : QPushButt
     setObjectName(QLatin1String(naam));
     setMenu(menu);
     setAutoDefault(false);
+    setFocusPolicy(Qt::TabFocus);          // the mouse leaves the keyboard where it was
     paneel->setTitle(QStringLiteral(" ")); // a heading, but the text is here
     paneel->installEventFilter(this);
     setContextMenuPolicy(Qt::CustomContextMenu); // any mouse button opens it
@@ -53,7 +55,8 @@ void Kopkeuze::paintEvent(QPaintEvent*)
     QStylePainter p(this);
     QStyleOption pijl;
     pijl.initFrom(this);
-    const bool actief = isEnabled() && (underMouse() || hasFocus());
+    // Not underMouse(): nobody tells the button that the mouse went away with the menu.
+    const bool actief = isEnabled() && (cursorpositieInVenster(this) || hasFocus());
     if (actief)
         for (const auto rol : {QPalette::WindowText, QPalette::ButtonText})
             pijl.palette.setColor(rol, Kleur::accent);
