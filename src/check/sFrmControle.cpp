@@ -135,7 +135,7 @@ void TFrmControle::ListClickCell(int rij)
     Q_EMIT boomsignalen().toonPersoonGevraagd(kiesPersoon(rij, muis()));
     QWidget* const hoofdvenster = parentWidget();
     hoofdvenster->raise();
-    hoofdvenster->activateWindow();
+    raise(); // the next finding is here
     const ClsControleRegel& regel = regels[std::size_t(rij)];
     if (!regel.persoon2 || !regel.text.endsWith(ClsVertaler::vertaal(u"Personen mogelijk gelijk."_s)))
         return;
