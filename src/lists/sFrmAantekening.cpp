@@ -9,6 +9,7 @@
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
+#include "services/vensters/schermhulp.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -109,8 +110,7 @@ void TFrmAantekening::toon()
 {
     if (!aantekeningen)
         laad();
-    show();
-    activateWindow();
+    haalNaarVoren(this);
 }
 
 void TFrmAantekening::laad()

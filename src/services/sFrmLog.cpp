@@ -1,6 +1,7 @@
 #include "sFrmLog.h"
 #include "logboek.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include "ui_sFrmLog.h"
 #include <QtWidgets>
 
@@ -48,7 +49,5 @@ void maakLogmemo(QPlainTextEdit* memo)
 
 void TFrmLog::toon()
 {
-    show();
-    raise();
-    activateWindow();
+    haalNaarVoren(this);
 }

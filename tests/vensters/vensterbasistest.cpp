@@ -4,6 +4,7 @@
 #include "services/vensters/clsVensterbasis.h"
 #include "services/vensters/lopendWerk.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include <QtTest>
@@ -100,6 +101,27 @@ TEST_F(Vensterbasis, ADialogCanBeAnsweredWhileItsOwnerRests)
         venster.reject();
     });
     EXPECT_FALSE(eigenaar.isEnabled());
+}
+
+// The desktop needs a moment to make a window active, and the message does not wait for that.
+TEST_F(Vensterbasis, AMessageLiesAboveTheWindowThatWasJustBroughtToTheFront)
+{
+    Proefvenster hoofdvenster, hulpvenster(ClsVensterbasis::Rand::sizeable, &hoofdvenster);
+    Proefvenster bericht(ClsVensterbasis::Rand::dialoog, &hoofdvenster);
+    hoofdvenster.show();
+    for (int keer = 0; keer < 2; ++keer) { // also when it was open already
+        hoofdvenster.activateWindow();
+        QCoreApplication::processEvents();
+        haalNaarVoren(&hulpvenster);
+        const QWindow* onder = nullptr;
+        bericht.toonEnDoe([&] {
+            onder = bericht.windowHandle()->transientParent();
+            bericht.ja->click();
+        });
+        EXPECT_EQ(onder, hulpvenster.windowHandle());
+    }
+    hulpvenster.hide();
+    hoofdvenster.hide();
 }
 
 TEST_F(Vensterbasis, AHandlerAndTheCloseEventCanKeepTheWindowOpen)

@@ -11,6 +11,7 @@
 #include "services/logboek.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sFrmPersoon.h"
 #include <QtWidgets>
@@ -158,8 +159,7 @@ void TFrmPersoon::toonOnderhoud(int soort)
     if (isNieuw)
         volgOnderhoud(venster);
     venster->kiesSoort(soort);
-    venster->show();
-    venster->activateWindow();
+    haalNaarVoren(venster);
 }
 
 void TFrmPersoon::Onderhoud1Click()
@@ -175,6 +175,5 @@ void TFrmPersoon::Onderhoud1Click()
     venster->kiesSoort(soort.value_or(0));
     if (const auto* memo = qobject_cast<const QPlainTextEdit*>(veld); soort)
         venster->zetZoektekst(memo ? memo->toPlainText().section(u'\n', 0, 0) : veld->property("text").toString());
-    venster->show();
-    venster->activateWindow();
+    haalNaarVoren(venster);
 }

@@ -4,6 +4,7 @@
 #include "reports/debugger/sFrmSjabloonDebugger.h"
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include <QAction>
@@ -27,8 +28,7 @@ void TFrmPersoon::MitDebugvensterClick()
         return;
     auto* venster = vensterverwijzingen.zoekOfMaak<TFrmSjabloonDebugger>(eVenstersoort::sjabloondebugger, this);
     venster->wisDebugInformatie(Database->personenlijst.geefKopie(huidigePersoon->persoonId));
-    venster->show();
-    venster->activateWindow();
+    haalNaarVoren(venster);
 }
 
 // The debugger goes with the tree, and its pages with it, also when its window is hidden.

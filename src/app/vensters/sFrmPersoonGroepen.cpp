@@ -81,8 +81,7 @@ void TFrmPersoon::ActStamboomZoekenExecute(ClsConditieData& regel)
             veilig("TFrmPersoon::openGroepVenster", [this](std::uint32_t groepId) { openGroepVenster(groepId); }));
     venster->zetConditie(regel);
     venster->vulLijst(std::move(gevonden));
-    venster->show();
-    venster->activateWindow();
+    haalNaarVoren(venster);
 }
 
 // ---- the groups window
@@ -109,9 +108,7 @@ void TFrmPersoon::ActVensterGroepExecute()
     veldVastleggen();
     TFrmGroep* const venster = groepVenster();
     venster->vernieuw();
-    venster->show();
-    venster->raise();
-    venster->activateWindow();
+    haalNaarVoren(venster);
 }
 
 void TFrmPersoon::openGroepVenster(std::uint32_t groepId)

@@ -3,6 +3,7 @@
 #include "persons/sFrmSamenvatting.h"
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sFrmPersoon.h"
 #include <algorithm>
@@ -61,7 +62,7 @@ void TFrmPersoon::MenuVensterPersonenlijstClick()
         volgPersonenlijst(venster->lijst);
     venster->show();
     venster->toonPersoon(huidigePersoon ? huidigePersoon->persoonId : 0);
-    venster->activateWindow();
+    haalNaarVoren(venster);
 }
 
 // The current person in a window of its own, which stays when the user goes on to others.
@@ -76,5 +77,5 @@ void TFrmPersoon::MenuVensterSamenvattingClick()
     if (FrmVensters && FrmVensters->isVisible())
         if (const QRect lijst = FrmVensters->frameGeometry(); lijst.intersects(venster->frameGeometry()))
             venster->move(lijst.right() + 10, FrmVensters->geometry().top()); // its title bar stays on the screen
-    venster->activateWindow();
+    haalNaarVoren(venster);
 }

@@ -16,6 +16,7 @@
 #include "services/clsVertaler.h"
 #include "services/nsBestand.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sCmpMateriaalpaneel.h"
@@ -314,7 +315,7 @@ void TFrmPersoon::MitMateriaalClick()
     venster->vernieuwLijst();
     if (fotoIndex() >= 0)
         venster->selecteerMateriaal(huidigePersoon->huidigMateriaalId());
-    venster->activateWindow();
+    haalNaarVoren(venster);
 }
 
 // ---- changing

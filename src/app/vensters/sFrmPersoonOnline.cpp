@@ -19,6 +19,7 @@
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/clsKwistelHelp.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sFrmPersoon.h"
@@ -96,10 +97,7 @@ void TFrmPersoon::bouwOnlineOpdrachten()
                         &TFrmPersoon::MitPrivacyFilterMHClick, [](const Toestand& s) { return s.personen; }}});
     voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
                       {{"MitMyHeritageMonitor", u"M&yHeritage Monitor...", nullptr, nullptr,
-                        [](TFrmPersoon& venster) {
-                            venster.online->monitor->show();
-                            venster.online->monitor->activateWindow();
-                        },
+                        [](TFrmPersoon& venster) { haalNaarVoren(venster.online->monitor); },
                         [](const Toestand&) { return myHeritageMonitor.load(); }}});
     voegOpdrachtenToe("menuKwistel", nullptr,
                       {{"MitPauzeerMatches", u"Pauzeer matches", nullptr, nullptr, &TFrmPersoon::MitPauzeerMatchesClick,

@@ -139,8 +139,7 @@ void TFrmPersoon::Rapporten1Click()
 {
     veldVastleggen();
     auto* venster = vensterverwijzingen.zoekOfMaak<TFrmRapporten>(eVenstersoort::rapporten, this);
-    venster->show();
-    venster->activateWindow();
+    haalNaarVoren(venster);
 }
 
 void TFrmPersoon::SjabloonWizard1Click()

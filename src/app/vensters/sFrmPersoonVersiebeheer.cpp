@@ -10,6 +10,7 @@
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
 #include "services/meldingen.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/websites.h"
@@ -60,8 +61,7 @@ void TFrmPersoon::toonVersiebeheer(int soort)
     } else if (beheer.venster->isVisible()) {
         beheer.venster->vulBoom();
     }
-    beheer.venster->show();
-    beheer.venster->activateWindow();
+    haalNaarVoren(beheer.venster);
     const auto zonderAdres = [](const ClsPlugin& onderdeel) { return onderdeel.versiebestand.isEmpty(); };
     if (modus == ClsThreadPlugin::programmadelen && std::any_of(beheer.lijst.begin(), beheer.lijst.end(), zonderAdres))
         toonInformatie(geenAdresTekst());

@@ -12,6 +12,7 @@
 #include "platform/vensters/veilig.h"
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sFrmPersoon.h"
@@ -71,7 +72,7 @@ void TFrmPersoon::MitVerwantschapClick()
         venster->kiesPersonen(huidige, verwant ? verwant : huidige);
     else
         venster->kiesPersonen(Database->personenlijst.bevat(referentie) ? referentie : huidige, huidige);
-    venster->activateWindow();
+    haalNaarVoren(venster);
 }
 
 void TFrmPersoon::Kalender1Click()
@@ -83,6 +84,5 @@ void TFrmPersoon::Kalender1Click()
         metSamenvatting(kalender->rooster(), [kalender](int rij) { return kalender->persoonOpRij(rij); });
         laatSamenvattingStaan(kalender->rooster());
     }
-    venster->show();
-    venster->activateWindow();
+    haalNaarVoren(venster);
 }

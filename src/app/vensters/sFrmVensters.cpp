@@ -86,6 +86,12 @@ bool houdtTitel(eVenstersoort soort)
     return false;
 }
 
+// The lines between two persons often lie on the second screen, away from their tree.
+bool staatElders(eVenstersoort soort)
+{
+    return soort == eVenstersoort::verwantschap && QGuiApplication::screens().size() > 1;
+}
+
 bool isGeplaatst()
 {
     return Screens.ScreenTop != Screens.ScreenTop.standaardwaarde() ||
@@ -106,13 +112,6 @@ bool pastErnaast(const QWidget* hoofdvenster)
 {
     return hoofdvenster->frameGeometry().right() + 2 * marge() + standaardmaat().width() <
            hoofdvenster->screen()->availableGeometry().right();
-}
-
-void haalNaarVoren(QWidget* venster)
-{
-    venster->setWindowState(venster->windowState() & ~Qt::WindowMinimized); // a large one stays large
-    venster->raise();
-    venster->activateWindow();
 }
 } // namespace
 
@@ -185,7 +184,7 @@ void TFrmVensters::voegVensterToe(ClsVensterbasis* venster, eVenstersoort soort)
     const StructVenster ingang{venster, soort};
     // The main window is shown last at start-up; tool windows may be there already.
     vensters.insert(soort == eVenstersoort::hoofdvenster ? vensters.begin() : vensters.end(), ingang);
-    zetTitel(ingang, aantalProgrammaKopieen > 1);
+    zetTitel(ingang, aantalProgrammaKopieen > 1 || staatElders(soort));
     venster->pasAlleenLezenAan(venster);      // the switch may have been turned while it was hidden
     if (soort != eVenstersoort::hoofdvenster) // that caption changes with every person, its name here never
         connect(venster, &QWidget::windowTitleChanged, this, &TFrmVensters::vernieuw);
@@ -320,7 +319,8 @@ void TFrmVensters::sluitAlleVensters()
 
 void TFrmVensters::wisselTaal(const QString& vertaling, const QString& eigenVertaling)
 {
-    zetTitels(false);
+    for (const StructVenster& ingang : std::vector(vensters))
+        zetTitel(ingang, false);
     std::vector<QWidget*> open = {parentWidget(), this};
     for (const StructVenster& ingang : vensters)
         if (ingang.venster != parentWidget())
@@ -363,7 +363,7 @@ void TFrmVensters::verversLijstvensters()
 void TFrmVensters::zetTitels(bool metStamboom)
 {
     for (const StructVenster& ingang : std::vector(vensters))
-        zetTitel(ingang, metStamboom);
+        zetTitel(ingang, metStamboom || staatElders(ingang.soort));
 }
 
 void TFrmVensters::zetTitel(const StructVenster& ingang, bool metStamboom)

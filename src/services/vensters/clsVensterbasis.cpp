@@ -7,12 +7,14 @@
 #include "services/vensters/clsKwistelHelp.h"
 #include "services/vensters/lopendWerk.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include <QtWidgets>
 
 namespace
 {
 IVensterlijst* vensterlijst = nullptr;
-// The listed window in which the user worked last. Just after a dialog has closed, Qt knows of no active window.
+// The listed window in which the user worked last, or that was brought to him since. The desktop takes its time to make
+// a window active, and just after a dialog has closed, Qt knows of none.
 QPointer<QWidget> laatstActief;
 constexpr char modalResult[] = "modalResult";
 constexpr char doorAlleenLezen[] = "_doorAlleenLezen"; // this control lost its use to the read-only look
@@ -391,6 +393,15 @@ void ClsVensterbasis::keyPressEvent(QKeyEvent* gebeurtenis)
         gebeurtenis->accept();
         gekozen->click();
     }
+}
+
+void haalNaarVoren(QWidget* venster)
+{
+    venster->setWindowState(venster->windowState() & ~Qt::WindowMinimized); // a large one stays large
+    venster->show();
+    venster->raise();
+    venster->activateWindow();
+    laatstActief = venster;
 }
 
 void corrigeerVensterpositie(QWidget* venster)
