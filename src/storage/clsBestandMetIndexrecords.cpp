@@ -339,11 +339,13 @@ bool ClsIndexbestand::vervangDoor(const void* nieuwe, std::size_t aantal)
 void ClsIndexbestand::sorteer(const Vergelijking& vergelijk)
 {
     const clsLock vast(bestandsmutex);
-    const std::vector<std::byte> bytes = records.bytes();
     const std::size_t lengte = records.lengte;
-    std::vector<const std::byte*> rij(records.aantal());
-    for (std::size_t i = 0; i < rij.size(); ++i)
-        rij[i] = bytes.data() + i * lengte;
+    std::vector<const std::byte*> rij;
+    rij.reserve(records.aantal());
+    records.voorElkDeel([&](const std::byte* deel, std::size_t bytes) {
+        for (std::size_t i = 0; i < bytes; i += lengte)
+            rij.push_back(deel + i);
+    });
 
     // Most often a sorted row with new entries behind it: only those are sorted, and merged in.
     const auto eerder = [&](const void* a, const void* b) { return vergelijk(a, b) < 0; };
@@ -353,7 +355,7 @@ void ClsIndexbestand::sorteer(const Vergelijking& vergelijk)
     std::stable_sort(gesorteerd, rij.end(), eerder);
     std::inplace_merge(rij.begin(), gesorteerd, rij.end(), eerder);
 
-    std::vector<std::byte> nieuw(bytes.size());
+    std::vector<std::byte> nieuw(rij.size() * lengte);
     for (std::size_t i = 0; i < rij.size(); ++i)
         std::memcpy(nieuw.data() + i * lengte, rij[i], lengte);
     records.zet(nieuw.data(), std::uint32_t(rij.size()));
