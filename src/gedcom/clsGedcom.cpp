@@ -5,6 +5,7 @@
 #include "dates/clsDatum.h"
 #include "dates/clsTijd.h"
 #include "platform/diagnose.h"
+#include "platform/groteBladen.h"
 #include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
@@ -75,6 +76,8 @@ void ClsGedcom::verwerkBestand()
 
     const ZonderOnline zonderOnline;
     const Bulkwijziging bulk(*Database);
+    koppelingen.reserve(aantalKoppelingen());
+    vraagGroteBladen(koppelingen.data(), koppelingen.capacity() * sizeof(ClsKoppelingRecord));
     int gedaan = 0;
     if (!werkAf(famrecords(), gedaan, &ClsGedcom::verwerkFam))
         return;

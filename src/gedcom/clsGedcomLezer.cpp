@@ -2,6 +2,7 @@
 #include "gedcom/ansel.h"
 #include "gedcom/gedcomDatum.h"
 #include "platform/diagnose.h"
+#include "platform/groteBladen.h"
 #include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
@@ -190,6 +191,7 @@ void ClsGedcomLezer::controleerBestand()
     try {
         regels.reserve(1 + std::size_t(std::max(std::count(begin, begin + lengte, u'\n'),
                                                 std::count(begin, begin + lengte, u'\r'))));
+        vraagGroteBladen(regels.data(), regels.capacity() * sizeof(Regel));
         std::uint32_t volgendeMelding = 0;
         while (cursor < lengte && !bestandsslot && status != stoppen) {
             if (cursor >= volgendeMelding) {
@@ -310,12 +312,13 @@ bool ClsGedcomLezer::voegRecordToe(Regel& regel, eGedcomTag soort)
         famlijst.push_back({verwijzing.regel, verwijzing.id});
     }
     const QStringView naam = deel(regel.tagbegin, regel.taglengte);
-    if (naam.startsWith(u'@') && xreferenties.contains(naam))
+    const qsizetype aantal = xreferenties.size();
+    xreferenties.insert(naam, verwijzing);
+    if (naam.startsWith(u'@') && xreferenties.size() == aantal)
         log(QStringLiteral("Regel %1: %2 staat twee keer in het bestand; verwijzingen gaan naar het laatste record")
                 .arg(regelnummer)
                 .arg(naam),
             true);
-    xreferenties.insert(naam, verwijzing);
     return true;
 }
 

@@ -2,6 +2,7 @@
 #include "bestandsslot.h"
 #include "bestandssysteem.h"
 #include "buitenwereld.h"
+#include "groteBladen.h"
 #include "latervast.h"
 #include "platform/bestandssysteem.h"
 #include "uitzondering.h"
@@ -153,8 +154,10 @@ qint64 Geheugenstroom::schrijf(const void* bron, qint64 aantal)
     if (aantal <= 0)
         return 0;
     if (plaats + aantal > inhoud.size()) {
-        if (plaats + aantal > inhoud.capacity())
-            inhoud.reserve(std::max(plaats + aantal, inhoud.capacity() * 3 / 2));
+        if (plaats + aantal > inhoud.capacity()) {
+            inhoud.reserve(std::max(plaats + aantal, inhoud.capacity() * 4)); // room is no memory yet
+            vraagGroteBladen(inhoud.constData(), std::size_t(inhoud.capacity()));
+        }
         const qint64 oud = inhoud.size();
         inhoud.resize(plaats + aantal);
         if (plaats > oud) // the gap that a seek beyond the end has left

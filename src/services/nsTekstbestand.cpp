@@ -1,9 +1,11 @@
 #include "nsTekstbestand.h"
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
+#include "platform/groteBladen.h"
 #include "platform/nsTekst.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
+#include <QStringDecoder>
 #include <QtEndian>
 #include <array>
 #include <cstring>
@@ -56,6 +58,7 @@ QByteArray leesAlles(const QString& pad, Bestandsstroom& bestand)
 {
     bestand.zoek(0);
     QByteArray bytes(bestand.grootte(), Qt::Uninitialized);
+    vraagGroteBladen(bytes.constData(), std::size_t(bytes.size()));
     if (bestand.lees(bytes.data(), bytes.size()) != bytes.size())
         meldInlezen(pad);
     return bytes;
@@ -90,7 +93,11 @@ QString vanUtf8(const QString& pad, const QByteArray& bytes)
     int toestand = begin;
     if (NsBestand::controleerUtf8(toestand, bytes.constData(), bytes.size()) != begin)
         meld(QStringLiteral("Fout 1113 tijdens inlezen bestand ") + pad);
-    return QString::fromUtf8(bytes); // drops the mark at the start
+    QStringDecoder omzetter(QStringDecoder::Utf8); // drops the mark at the start
+    QString uit(omzetter.requiredSpace(bytes.size()), Qt::Uninitialized);
+    vraagGroteBladen(uit.constData(), std::size_t(uit.size()) * sizeof(QChar));
+    uit.truncate(omzetter.appendToBuffer(uit.data(), bytes) - uit.constData());
+    return uit;
 }
 
 QString vanUtf16(const QByteArray& bytes, bool omgekeerd)
