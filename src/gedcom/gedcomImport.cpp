@@ -120,8 +120,8 @@ bool GedcomImport::naarNieuweStamboom(const QString& stamboompad, bool inGeheuge
     const QString pad =
         !vervangt ? stamboompad
                   : NsBestand::mapUitPad(stamboompad) + u"_import_"_s + NsBestand::bestandsnaamUitPad(stamboompad);
-    LaterVast later({NsBestand::werkmapVanStamboom(Bestandssysteem::canoniek(pad)),
-                     pad}); // there is nothing to lose before it is complete
+    // There is nothing to lose before it is complete.
+    LaterVast later({NsBestand::werkmapVanStamboom(Bestandssysteem::canoniek(pad)), pad});
     if (!maakEnOpen(pad, inGeheugen)) {
         meldFout(gedcom, ClsVertaler::vertaal(u"Fout bij maken stamboom"_s));
         return false;
