@@ -3,6 +3,7 @@
 #include "database/clsWerkmap.h"
 #include "database/nsEigenschappen.h"
 #include "platform/diagnose.h"
+#include "platform/metreden.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
@@ -21,6 +22,15 @@
 namespace
 {
 using namespace Qt::StringLiterals;
+
+QString bewaarfout; // why the save failed that is under way, for the user
+
+void meldBewaarfout(const QString& plaats, const std::exception& fout)
+{
+    Diagnose::uitzondering(plaats, fout);
+    bewaarfout = QString::fromUtf8(fout.what());
+    Logboek::schrijfLogregel(u"[FOUT] "_s + bewaarfout);
+}
 
 // The disk of the work folder is gone, or has no room to make it again. For as long as this lives the record files lie
 // in another folder, written from what is still open; after that they can be read as before.
@@ -41,7 +51,7 @@ public:
     void vul(const std::map<eKwistelbestand, ClsBestandbasis*>& bestanden)
     {
         if (!Bestandssysteem::maakMap(map)) // nor is one that was there already ours to delete
-            throw Exception(u"Kan de volgende map niet maken: "_s + map);
+            throw Exception(metReden(u"Kan de volgende map niet maken: "_s + map));
         for (const auto& [soort, bestand] : bestanden) {
             paden.emplace_back(bestand, bestand->bestandspad);
             bestand->bestandspad = map + u'/' + NsBestand::bestandsnaamUitPad(bestand->bestandspad);
@@ -100,8 +110,7 @@ bool ClsDatabase::pakIn(const QString& doel, bool isEigenBestand, const QString&
             herkomst = NsBestand::vingerafdruk(doel);
         return gelukt;
     } catch (const Exception& fout) {
-        Diagnose::uitzondering(u"ClsDatabase::bewaar"_s, fout);
-        Logboek::schrijfLogregel(u"[FOUT] "_s + fout.Message);
+        meldBewaarfout(u"ClsDatabase::bewaar"_s, fout);
         return false;
     }
 }
@@ -143,8 +152,7 @@ bool ClsDatabase::herstelWerkmap()
             if (!Bestandssysteem::bestaat(bestand->bestandspad))
                 bestand->zetTerug();
     } catch (const Exception& fout) {
-        Diagnose::uitzondering(u"ClsDatabase::herstelWerkmap"_s, fout);
-        Logboek::schrijfLogregel(u"[FOUT] "_s + fout.Message);
+        meldBewaarfout(u"ClsDatabase::herstelWerkmap"_s, fout);
         return false;
     }
     Logboek::schrijfLogregel(u"De tijdelijke map was verdwenen en is opnieuw gemaakt"_s);
@@ -153,12 +161,19 @@ bool ClsDatabase::herstelWerkmap()
 
 bool ClsDatabase::bewaar()
 {
-    const bool gelukt = herstelWerkmap() && magBewaren() && bewaarEigenschappen() && pakIn(doelpad(), true);
+    bewaarfout.clear();
+    bool gelukt = herstelWerkmap() && magBewaren();
+    if (gelukt && map->isVervangen(doelpad())) { // the main window has asked; see ClsWerkmap::laatVervangen
+        bewaarfout = vertaald(u"Het stamboombestand is intussen gewijzigd of vervangen."_s);
+        gelukt = false;
+    }
+    gelukt = gelukt && bewaarEigenschappen() && pakIn(doelpad(), true);
     if (gelukt) {
         zetGewijzigd(false);
         overgenomen = false;
     } else {
-        toonFout(u"Er is een fout opgetreden tijdens het bewaren."_s);
+        const QString melding = vertaald(u"Er is een fout opgetreden tijdens het bewaren."_s);
+        toonFout(bewaarfout.isEmpty() ? melding : melding + u"\r\n\r\n"_s + bewaarfout);
     }
     bewaard = true;
     return gelukt;
@@ -176,8 +191,7 @@ bool ClsDatabase::bewaarEigenschappen(const QString& pad)
         NsEigenschappen::bewaar(pad);
         return true;
     } catch (const Exception& fout) {
-        Diagnose::uitzondering(u"ClsDatabase::bewaarEigenschappen"_s, fout);
-        Logboek::schrijfLogregel(u"[FOUT] "_s + fout.Message);
+        meldBewaarfout(u"ClsDatabase::bewaarEigenschappen"_s, fout);
         return false;
     }
 }
@@ -197,11 +211,16 @@ bool ClsDatabase::bewaarAls(const QString& doel)
         try {
             noodmap.vul(bestanden);
         } catch (const Exception& fout) {
-            Diagnose::uitzondering(u"ClsDatabase::bewaarAls"_s, fout);
+            meldBewaarfout(u"ClsDatabase::bewaarAls"_s, fout);
+            toonFout(bewaarfout);
             return false;
         }
     }
-    return bewaarEigenschappen(eigenschappen) && pakIn(doel, false, eigenschappen);
+    bewaarfout.clear();
+    const bool gelukt = bewaarEigenschappen(eigenschappen) && pakIn(doel, false, eigenschappen);
+    if (!bewaarfout.isEmpty())
+        toonFout(bewaarfout);
+    return gelukt;
 }
 
 bool ClsDatabase::nieuweStamboom(const QString& materiaalmap)
@@ -249,7 +268,7 @@ bool ClsDatabase::nieuweStamboom(const QString& materiaalmap)
 bool ClsDatabase::schrijfHeader()
 {
     const QString pad = doelpad();
-    if (controleerBestandsversie(pad) != 0) // somebody put a backup of an older version back
+    if (controleerBestandsversie(pad) != 0 || map->isVervangen(pad)) // it is not ours to change
         return false;
     NsBestand::zetBestandsattribuut(pad, Bestandssysteem::normaal);
     Bestandsstroom bestand(pad, Bestandsstroom::schrijven);

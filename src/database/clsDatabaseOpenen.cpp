@@ -4,6 +4,7 @@
 #include "database/conversie.h"
 #include "database/schadeonderzoek.h"
 #include "platform/diagnose.h"
+#include "platform/metreden.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
@@ -26,17 +27,10 @@ using namespace Qt::StringLiterals;
 
 constexpr qint64 minimaleRuimte = 5 * 1024 * 1024;
 
-const QString nietTeSchrijven =
-    u"De stamboom kan niet worden geopend. Controleer of de schijf vol is, of dat er niet op "
-    "de schijf geschreven mag worden."_s;
-
-// Another whole tree file stands where the one stood that this work folder came from. One that is cut short doesn't
-// count: the work folder may be the last good copy then.
-bool isVervangen(const ClsWerkmap& map, const QString& stamboompad)
+void meldNietTeSchrijven()
 {
-    const QByteArray toen = map.herkomst();
-    const QByteArray nu = toen.isEmpty() ? QByteArray() : NsBestand::vingerafdruk(stamboompad);
-    return !nu.isEmpty() && nu != toen;
+    toonFout(metReden(ClsVertaler::vertaal(u"De stamboom kan niet worden geopend. Controleer of de schijf vol is, of "
+                                           "dat er niet op de schijf geschreven mag worden."_s)));
 }
 } // namespace
 
@@ -54,13 +48,15 @@ bool ClsDatabase::openStamboombestand(bool)
         overgenomen = true; // from here on whatever goes wrong leaves the folder where it is
         if (map->heeftStand() && !map->zetStandTerug()) {
             // A long job was cut off, and what it had done so far can't be taken back now.
-            toonFout(nietTeSchrijven);
+            meldNietTeSchrijven();
             return false;
         }
-        if (isVervangen(*map, stamboompad) && bevatGewijzigdBestand(werkmap, false)) {
+        if (map->isVervangen(stamboompad) && bevatGewijzigdBestand(werkmap, false)) {
             if (!wijkVoorStamboombestand())
                 return false;
         } else if (gebruikDeDeelbestandenInDeTijdelijkeMap(werkmap)) {
+            if (map->herkomst().isEmpty()) // a save was cut off
+                map->zetHerkomst(NsBestand::vingerafdruk(stamboompad));
             // Opening takes the marks of unsaved changes away; this one stays until the tree is saved.
             const QString ini = basispad + u".ini"_s;
             Bestandssysteem::zetAttributen(ini, Bestandssysteem::alleenLezen | Bestandssysteem::archief);
@@ -143,7 +139,7 @@ bool ClsDatabase::wijkVoorStamboombestand()
 {
     const QString terzijde = map->zetTerzijde();
     if (terzijde.isEmpty()) {
-        toonFout(nietTeSchrijven);
+        meldNietTeSchrijven();
         return false;
     }
     toonInformatie(vertaald(u"Het stamboombestand is vervangen nadat Kwistel niet goed was afgesloten. Kwistel opent "
@@ -224,7 +220,7 @@ bool ClsDatabase::pakUit()
         toonInformatie(u"Het bestand kan niet exclusief geopend worden. Start daarom geen tweede Kwistel-sessie"_s);
         return false;
     case ClsWerkmap::Gemaakt::nee:
-        toonFout(nietTeSchrijven);
+        meldNietTeSchrijven();
         return false;
     }
     bool gelukt = false;
@@ -238,6 +234,7 @@ bool ClsDatabase::pakUit()
             bestand->gewijzigd = false;
     } catch (const Exception& fout) {
         Diagnose::uitzondering(u"ClsDatabase::openStamboombestand"_s, fout);
+        verslag.fout = fout.Message;
     }
     // A file that was cut off between two of its parts lacks the last one; opening would make it anew, empty.
     if (gelukt && Bestandssysteem::bestaat(NsBestand::deelbestand(basispad, kbGeboorteIndex))) {
@@ -250,6 +247,6 @@ bool ClsDatabase::pakUit()
              vertaald(u"2. Er is te weinig vrije ruimte op de schijf beschikbaar, of"_s) + u"\r\n"_s +
              vertaald(u"3. Er mag niet naar de schijf geschreven worden."_s) + u"\r\n"_s +
              vertaald(u"4. De padnaam van één of meer uitgepakte bestanden is te lang."_s) +
-             Schadeonderzoek::laatsteKopie(naam));
+             (verslag.fout.isEmpty() ? QString() : u"\r\n\r\n"_s + verslag.fout) + Schadeonderzoek::laatsteKopie(naam));
     return false;
 }

@@ -7,6 +7,7 @@
 #include "services/logboek.h"
 #include "services/nsBestand.h"
 #include "storage/nsDeelbestanden.h"
+#include "storage/nsInpakken.h"
 #include <cerrno>
 
 namespace
@@ -82,7 +83,11 @@ bool ClsWerkmap::maakOpnieuw()
     if (!Bestandssysteem::maakMappen(map))
         return false;
     laatLos(); // of a file that has no name any more
-    return neem();
+    if (!neem())
+        return false;
+    if (herkomst().isEmpty())
+        zetHerkomst(laatsteHerkomst);
+    return true;
 }
 
 bool ClsWerkmap::anderenLezen() const
@@ -134,11 +139,24 @@ QByteArray ClsWerkmap::herkomst() const
     }
 }
 
+bool ClsWerkmap::isVervangen(const QString& stamboompad) const
+{
+    const QByteArray toen = herkomst();
+    const QByteArray nu = toen.isEmpty() ? QByteArray() : NsBestand::vingerafdruk(stamboompad);
+    return !nu.isEmpty() && nu != toen;
+}
+
+void ClsWerkmap::laatVervangen() const
+{
+    Bestandssysteem::verwijder(map + u'/' + herkomstnaam);
+}
+
 void ClsWerkmap::zetHerkomst(const QByteArray& vingerafdruk)
 {
     const QString pad = map + u'/' + herkomstnaam;
     if (!isEigen() || isVanAnder())
         return;
+    laatsteHerkomst = vingerafdruk;
     Bestandssysteem::zetAttributen(pad, Bestandssysteem::normaal);
     Bestandssysteem::verwijder(pad);
     try {
@@ -161,7 +179,9 @@ bool ClsWerkmap::onthoudStand()
             gelukt = Bestandssysteem::kopieer(map + u'/' + ingang.naam, inWording + u'/' + ingang.naam, false);
     if (gelukt && legVast(inWording) && Bestandssysteem::hernoem(inWording, stand()))
         return true;
+    const int fout = errno; // for the caller
     NsBestand::verwijderBestandenUitMap(inWording);
+    errno = fout;
     return false;
 }
 

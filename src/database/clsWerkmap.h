@@ -36,6 +36,11 @@ public:
     void vergeetStand();
     bool zetStandTerug();
 
+    // Another whole tree file stands there now. One that is cut short doesn't count: this folder may be the last good
+    // copy then. Everybody may ask, and let the next save replace that file because the user wants it.
+    bool isVervangen(const QString& stamboompad) const;
+    void laatVervangen() const;
+
     // What is known of damage to the record files in it: see Schadeonderzoek.
     bool gekeurd = false; // the tree file told what they should be
     std::set<eKwistelbestand> beschadigd;
@@ -46,5 +51,6 @@ private:
     QString stand() const { return map + QStringLiteral("/vooraf"); }
 
     const QString map;
+    QByteArray laatsteHerkomst; // for a folder that is made again
     Bestandssysteem::Slot slot;
 };

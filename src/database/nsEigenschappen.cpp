@@ -1,5 +1,6 @@
 #include "database/nsEigenschappen.h"
 #include "platform/bestandssysteem.h"
+#include "platform/metreden.h"
 #include "platform/tIniFile.h"
 #include "platform/uitzondering.h"
 
@@ -47,7 +48,7 @@ void NsEigenschappen::bewaar(const QString& pad)
     const unsigned gemerkt = Bestandssysteem::alleenLezen | Bestandssysteem::archief;
     Bestandssysteem::zetAttributen(nieuw, gemerkt);
     if (!Bestandssysteem::vervangDoor(pad, nieuw))
-        throw EBestandsfout(u"Kan bestand niet schrijven: "_s + pad);
+        throw EBestandsfout(metReden(u"Kan bestand niet schrijven: "_s + pad));
     Bestandssysteem::zetAttributen(pad, gemerkt); // some disks keep the mark beside the file
 }
 

@@ -6,6 +6,7 @@
 #include "database/tekstvelden.h"
 #include "platform/bestandssysteem.h"
 #include "platform/clsThread.h"
+#include "platform/metreden.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/meldingen.h"
@@ -256,7 +257,8 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
     const bool vervangt = Bestandssysteem::bestaat(pad);
     const QString vorige = pad + u'.' + QUuid::createUuid().toString(QUuid::Id128).left(8);
     if (vervangt && !Bestandssysteem::kopieer(pad, vorige, true)) {
-        toonFout(pad + ClsVertaler::vertaal(u" kan niet vervangen worden. Controleer of de schijf vol is."_s));
+        toonFout(
+            metReden(pad + ClsVertaler::vertaal(u" kan niet vervangen worden. Controleer of de schijf vol is."_s)));
         return false;
     }
     auto ruimVorigeOp = qScopeGuard([&] { Bestandssysteem::verwijder(vorige); });

@@ -5,6 +5,7 @@
 #include "gedcom/clsGedcomSchrijver.h"
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
+#include "platform/metreden.h"
 #include "platform/stroom.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
@@ -67,8 +68,11 @@ GedcomExport::Uitkomst GedcomExport::exporteer(const QString& naam, Vooraf voora
     const QString pad = heeftExtensie ? getypt : getypt + u".ged"_s;
     const QString map = NsBestand::mapUitPad(pad);
     const bool alleenMap = NsBestand::bestandsnaamUitPad(getypt).isEmpty(); // would give the hidden file ".ged"
-    if (alleenMap || (!Bestandssysteem::mapBestaat(map) && !Bestandssysteem::maakMappen(map)))
-        return meldMislukt(ClsVertaler::vertaal(u"De opgegeven padnaam is niet correct."_s));
+    const QString onjuist = ClsVertaler::vertaal(u"De opgegeven padnaam is niet correct."_s);
+    if (alleenMap)
+        return meldMislukt(onjuist);
+    if (!Bestandssysteem::mapBestaat(map) && !Bestandssysteem::maakMappen(map))
+        return meldMislukt(metReden(onjuist));
     if (NsBestand::weigerOpenStamboom(pad))
         return afgebroken;
     if (Bestandssysteem::bestaat(pad)) {

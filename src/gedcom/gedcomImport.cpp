@@ -4,6 +4,7 @@
 #include "database/recordbestanden.h"
 #include "platform/diagnose.h"
 #include "platform/latervast.h"
+#include "platform/metreden.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/nsBestand.h"
@@ -95,7 +96,8 @@ bool GedcomImport::importeer(std::uint32_t eerstePersoonId, bool inGeheugen)
 bool GedcomImport::naarHuidigeStamboom(bool inGeheugen)
 {
     if (!Database->onthoudStand()) {
-        meldFout(gedcom, u"De stamboom kan niet worden veiliggesteld. Controleer of de schijf vol is."_s);
+        meldFout(gedcom, metReden(ClsVertaler::vertaal(
+                             u"De stamboom kan niet worden veiliggesteld. Controleer of de schijf vol is."_s)));
         return false;
     }
     bool gelukt = false;
@@ -143,14 +145,14 @@ bool GedcomImport::naarNieuweStamboom(const QString& stamboompad, bool inGeheuge
 // The open tree takes the place of this one.
 bool GedcomImport::vervang(const QString& stamboompad)
 {
-    ClsWerkmap achtergebleven(NsBestand::werkmapVanStamboom(stamboompad)); // by a crash; it would come back as the tree
-    if (achtergebleven.bestaat() && achtergebleven.neem())
-        achtergebleven.verwijder();
     NsBestand::zetBestandsattribuut(stamboompad, Bestandssysteem::normaal);
     if (!Database->bewaarAls(stamboompad)) {
         meldFout(gedcom, ClsVertaler::vertaal(u"Er is een fout opgetreden tijdens het bewaren."_s));
         return false;
     }
+    ClsWerkmap achtergebleven(NsBestand::werkmapVanStamboom(stamboompad)); // by a crash; it would come back as the tree
+    if (achtergebleven.bestaat() && achtergebleven.neem())
+        achtergebleven.verwijder();
     const QString log = logpad(Database->stamboompad);
     sluitZonderBewaren();
     if (Bestandssysteem::bestaat(log))

@@ -4,6 +4,7 @@
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
 #include "platform/diagnose.h"
+#include "platform/metreden.h"
 #include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
@@ -195,7 +196,7 @@ bool TDlgGedcomImport::controleerStamboom(QString& pad)
     ui->Output->setText(pad);
     const QString map = NsBestand::mapUitPad(pad);
     if (!Bestandssysteem::mapBestaat(map) && !Bestandssysteem::maakMappen(map)) {
-        toonFout(vertaald(u"Map"_s) + u' ' + map + vertaald(u" kan niet gemaakt worden."_s));
+        toonFout(metReden(vertaald(u"Map"_s) + u' ' + map + vertaald(u" kan niet gemaakt worden."_s)));
         return false;
     }
     if (NsBestand::weigerOpenStamboom(pad))

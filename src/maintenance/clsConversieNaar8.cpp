@@ -93,7 +93,7 @@ void ClsConversieNaar8::converteer()
     stap(u"Open huidige bestand"_s);
     schrijfLog();
     AchtergeblevenWerkmap achtergebleven(pad);
-    const Kladmap klad(basis + u" - conversie vs8.kwsb"_s);
+    const Kladmap klad(basis + kladConversie + u".kwsb"_s);
     werkpad = klad.pad + naam;
     ClsDatabaseHeader oud;
     if (!NsBestand::pakStamboomUit(oud, pad, naam, klad.pad))
@@ -116,12 +116,16 @@ void ClsConversieNaar8::converteer()
     converteerMateriaalkoppelingen();
 
     stap(u" Afsluiten "_s);
-    terzijde = achtergebleven.ruimOp(); // its media files would be read in the new layout
     const auto grootte = [this](eKwistelbestand soort) {
         return std::uint32_t(Bestandssysteem::grootte(NsBestand::deelbestand(werkpad, soort)));
     };
-    if (!NsBestand::pakStamboomIn({header, oud.persoonsaantal, grootte, false}, klad.pad, naam, pad))
+    const QString nieuw = klad.pad + naam + u".kwsb"_s;
+    if (!NsBestand::pakStamboomIn({header, oud.persoonsaantal, grootte, false}, klad.pad, naam, nieuw))
         throw Exception(u"Kan het stamboombestand niet onder een andere naam bewaren"_s);
+    if (!isHeleStamboom(nieuw))
+        throw Exception(u"Het stamboombestand is beschadigd"_s);
+    terzijde = achtergebleven.ruimOp(); // its media files would be read in the new layout
+    zetOpZijnPlaats(pad, nieuw);
     stap(u" Gereed "_s);
 }
 

@@ -65,8 +65,9 @@ void ClsThreadVeiligheidskopie::Execute()
         // be restored, and would replace a good one or push the oldest out.
         if (NsBestand::vingerafdruk(stamboompad).isEmpty())
             throw Exception(u"Het stamboombestand ontbreekt of is beschadigd. Sla de stamboom eerst op."_s);
-        if (const QString map = NsBestand::mapUitPad(bestandsnaam); !Bestandssysteem::maakMappen(map))
-            throw Exception(u"Kan de volgende map niet maken: "_s + map);
+        // Made anew it would lie on the hard disk, where a stick was that somebody pulled out.
+        if (const QString map = NsBestand::mapUitPad(bestandsnaam); !Bestandssysteem::mapBestaat(map))
+            throw Exception(ClsVertaler::vertaal(u"De map bestaat niet: "_s) + map);
         ZipSchrijver zip(bestandsnaam);
         voegMateriaalToe(zip);
         voegHoofdbestandToe(zip, stamboomnaam + u".kwsb"_s, stamboompad);

@@ -2,6 +2,7 @@
 #include "maintenance/archiefindeling.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
+#include "platform/metreden.h"
 #include "platform/tekstvolgorde.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
@@ -35,7 +36,7 @@ bool wisOfMeld(const QString& pad)
 {
     if (wis(pad) || !Bestandssysteem::bestaat(pad))
         return true;
-    toonFout(vertaald(u"Kan bestand niet verwijderen: "_s) + pad);
+    toonFout(metReden(vertaald(u"Kan bestand niet verwijderen: "_s) + pad));
     return false;
 }
 

@@ -279,7 +279,7 @@ void TFrmStamboomZoeker::Button3Click()
     try {
         Bestandssysteem::vervangBestand(doel,
                                         QByteArray(reinterpret_cast<const char*>(lijst.utf16()), lijst.size() * 2));
-    } catch (const Exception&) {
-        toonFout(u"Bestand kan niet gemaakt worden"_s);
+    } catch (const Exception& fout) {
+        toonFout(vertaald(u"Bestand kan niet gemaakt worden"_s) + u"\r\n\r\n"_s + fout.Message);
     }
 }

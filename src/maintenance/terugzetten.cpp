@@ -4,6 +4,7 @@
 #include "database/nsEigenschappen.h"
 #include "maintenance/archiefindeling.h"
 #include "maintenance/vervanging.h"
+#include "platform/metreden.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
@@ -38,7 +39,7 @@ bool maakMap(const QString& map)
 {
     if (Bestandssysteem::maakMappen(map))
         return true;
-    toonFout(vertaald(u"Kan map "_s) + map + vertaald(u" niet maken"_s));
+    toonFout(metReden(vertaald(u"Kan map "_s) + map + vertaald(u" niet maken"_s)));
     return false;
 }
 
@@ -87,8 +88,8 @@ QString Uitpakker::pakUit(int ingang, const Kladmap& klad) const
 void Uitpakker::keur(const QString& bestand) const
 {
     const std::uint32_t vlaggen = ClsDatabase::controleerBestandsversie(bestand);
-    const bool bruikbaar = (vlaggen & ~vvConverteerbaar) == 0 && !NsBestand::vingerafdruk(bestand).isEmpty();
-    if (!bruikbaar && (vlaggen & vvNietHerkend || Bestandssysteem::bestaat(opdracht.stamboompad)))
+    const bool vervangt = Bestandssysteem::bestaat(opdracht.stamboompad);
+    if (vlaggen & vvNietHerkend || (vervangt && ((vlaggen & ~vvConverteerbaar) != 0 || !isHeleStamboom(bestand))))
         throw Exception(vertaald(u"De stamboom in de veiligheidskopie is beschadigd of van een andere versie."_s));
 }
 
@@ -103,14 +104,6 @@ void Uitpakker::probeer(int ingang, const std::function<void()>& werk)
     }
 }
 
-void zetOpZijnPlaats(const QString& doel, const QString& nieuw)
-{
-    if (Bestandssysteem::kopieerRechten(doel, nieuw)) // as private as its owner had made it
-        Bestandssysteem::zetAttributen(nieuw, Bestandssysteem::normaal);
-    if (!Bestandssysteem::vervangDoor(doel, nieuw))
-        throw EBestandsfout(vertaald(u"Kan bestand niet vervangen: "_s) + doel);
-}
-
 void Uitpakker::zetStamboomTerug()
 {
     log({});
@@ -118,7 +111,7 @@ void Uitpakker::zetStamboomTerug()
     if (indeling.stamboom < 0)
         throw Exception(vertaald(u"De veiligheidskopie bevat geen stamboom."_s));
     const QString basis = NsBestand::zonderExtensie(opdracht.stamboompad);
-    const Kladmap klad(basis + u" - terugzetten.kwsb"_s);
+    const Kladmap klad(basis + kladTerugzetten + u".kwsb"_s);
     const QString nieuw = pakUit(indeling.stamboom, klad);
     keur(nieuw);
     // Until the tree file is replaced, what a crash left behind still belongs to it.

@@ -1,9 +1,18 @@
 #include "maintenance/vervanging.h"
 #include "database/clsDatabase.h"
+#include "database/nsEigenschappen.h"
+#include "platform/diagnose.h"
+#include "platform/latervast.h"
+#include "platform/metreden.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
+#include "services/nsBestand.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "storage/clsDatabaseHeader.h"
 #include "storage/nsDeelbestanden.h"
+#include "storage/nsInpakken.h"
+#include <QScopeGuard>
 
 using namespace Qt::StringLiterals;
 
@@ -13,7 +22,74 @@ Kladmap::Kladmap(const QString& stamboompad)
     if (map.bestaat() && map.neem()) // of a run that was cut off
         map.verwijder();
     if (map.maak() != ClsWerkmap::Gemaakt::ja)
-        throw EBestandsfout(ClsVertaler::vertaal(u"Kan de volgende map niet maken: "_s) + pad);
+        throw EBestandsfout(metReden(ClsVertaler::vertaal(u"Kan de volgende map niet maken: "_s) + pad));
+}
+
+namespace
+{
+bool isTeOpenen(const QString& pad)
+{
+    const auto eigenschappen = NsEigenschappen::waarden;
+    const bool bladwijzersGewijzigd = NsEigenschappen::bladwijzersGewijzigd, stil = stilleModus;
+    const int volgorde = NsProgrammaSettings::PersonsList.Sort;
+    const auto herstel = qScopeGuard([&] {
+        NsEigenschappen::vervang(eigenschappen);
+        NsEigenschappen::bladwijzersGewijzigd = bladwijzersGewijzigd;
+        NsProgrammaSettings::PersonsList.Sort = volgorde;
+        stilleModus = stil;
+        NsBestand::verwijderBestand(NsBestand::zonderExtensie(pad) + u".log"_s);
+    });
+    stilleModus = true; // the caller says what is wrong
+    ClsDatabase boom(pad);
+    return boom.openStamboombestand() && !boom.onvolledig;
+}
+} // namespace
+
+bool isHeleStamboom(const QString& pad)
+{
+    const LaterVast nooit({NsBestand::mapUitPad(pad)}); // nothing of the trial is kept
+    try {
+        if (ClsDatabase::controleerBestandsversie(pad) == 0)
+            return isTeOpenen(pad);
+        const Kladmap klad(pad);
+        const QString naam = NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(pad));
+        ClsDatabaseHeader record;
+        return NsBestand::pakStamboomUit(record, pad, naam, klad.pad) &&
+               NsBestand::alleDeelbestandenAanwezig(klad.pad, naam);
+    } catch (const std::exception& fout) {
+        Diagnose::uitzondering(u"isHeleStamboom"_s, fout);
+        return false;
+    }
+}
+
+void zetOpZijnPlaats(const QString& doel, const QString& nieuw)
+{
+    if (Bestandssysteem::kopieerRechten(doel, nieuw)) // as private as its owner had made it
+        Bestandssysteem::zetAttributen(nieuw, Bestandssysteem::normaal);
+    if (!Bestandssysteem::vervangDoor(doel, nieuw))
+        throw EBestandsfout(metReden(ClsVertaler::vertaal(u"Kan bestand niet vervangen: "_s) + doel));
+}
+
+void ruimRestenOp(const QString& map)
+{
+    const QString begin = NsBestand::bestandsnaamUitPad(NsBestand::werkmapVanStamboom({}));
+    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map)) {
+        const QString pad = NsBestand::metScheider(map) + ingang.naam;
+        if (!ingang.isMap) {
+            if (ingang.naam.endsWith(u".kwx~nieuw") && !Bestandssysteem::inGebruik(pad))
+                NsBestand::verwijderBestand(pad);
+            continue;
+        }
+        const bool isWeg = ingang.naam.startsWith(u"_weg"_s + begin);
+        const bool isKlad = ingang.naam.startsWith(begin) &&
+                            (ingang.naam.endsWith(kladTerugzetten) || ingang.naam.endsWith(kladConversie));
+        // Somebody may have given his tree such a name.
+        if (!isWeg && (!isKlad || Bestandssysteem::bestaat(NsBestand::metScheider(map) + ingang.naam.mid(begin.size()) +
+                                                           u".kwsb"_s)))
+            continue;
+        if (ClsWerkmap rest(pad); rest.neem())
+            rest.verwijder();
+    }
 }
 
 AchtergeblevenWerkmap::AchtergeblevenWerkmap(const QString& stamboompad)

@@ -3,6 +3,10 @@
 
 // What a restore and a conversion share: both put another tree file in the place of one that is not open. Main thread.
 
+// What the trees are called that a restore and a conversion prepare.
+inline const QString kladTerugzetten = QStringLiteral(" - terugzetten"),
+                     kladConversie = QStringLiteral(" - conversie vs8");
+
 // An empty folder beside a tree to prepare its replacement in, locked against other sessions and gone afterwards. It is
 // the work folder of the tree file that is named, which need not exist. Raises when it can't be made.
 class Kladmap
@@ -18,6 +22,17 @@ public:
 private:
     ClsWerkmap map;
 };
+
+// Opens a tree file that is to take the place of another, as the user will do. It must lie in a `Kladmap`: the trial
+// writes beside it. An older version is only unpacked; it is converted when it is opened.
+bool isHeleStamboom(const QString& stamboompad);
+
+// In one step; `nieuw` gets the rights of the file that goes. Raises when the disk refuses.
+void zetOpZijnPlaats(const QString& doel, const QString& nieuw);
+
+// Deletes what a backup, a restore, a conversion or the closing of a tree left behind in this folder when the program
+// was killed: copies of whole trees that nobody would find. What somebody is working on stays.
+void ruimRestenOp(const QString& map);
 
 // The work folder that a crash has left beside a tree, if there is one. It would hide the new tree file and be saved
 // over it. Raises when a session is working in it.

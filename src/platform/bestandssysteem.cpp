@@ -331,7 +331,9 @@ bool kopieerInhoud(const QString& bron, const QString& doel, bool meteenVast)
         Bestandssysteem::vervangBestand(
             doel, [&](Bestandsstroom& uit) { uit.kopieerVan(in); }, meteenVast);
     } catch (const Exception& e) {
+        const int fout = errno; // for the caller
         Diagnose::uitzondering(QStringLiteral("Bestandssysteem::kopieer"), e);
+        errno = fout;
         return false;
     }
     Bestandssysteem::zetGewijzigdOp(doel, tijdVan(info));

@@ -16,16 +16,29 @@ namespace
     throw EBestandsfout(u"Kan %1 niet schrijven: %2"_s.arg(pad, reden(fout)));
 }
 
+const QString begin = u".installatie-"_s, slotnaam = u"/slot"_s;
+
+// What was moved there has no names any more, so that nobody can put it back.
+void ruimRestenOp(const QString& map)
+{
+    for (const Ingang& ingang : inhoudVanMap(map)) {
+        const QString rest = map + u'/' + ingang.naam;
+        if (ingang.isMap && ingang.naam.startsWith(begin) && bestaat(rest + slotnaam) && !inGebruik(rest + slotnaam))
+            NsBestand::verwijderBestandenUitMap(rest);
+    }
+}
+
 QString sjabloonIn(const QString& map)
 {
     maakMappen(map);
-    return canoniek(map) + u"/.installatie-XXXXXX"_s;
+    ruimRestenOp(canoniek(map));
+    return canoniek(map) + u'/' + begin + u"XXXXXX"_s;
 }
 } // namespace
 
 Bestandswissel::Bestandswissel(const QString& map) : werkmap(sjabloonIn(map))
 {
-    if (!werkmap.isValid() || !maakMap(nieuweMap()))
+    if (!werkmap.isValid() || !slot.neem(slotbestand()) || !maakMap(nieuweMap()))
         meld(map);
 }
 
@@ -36,11 +49,17 @@ Bestandswissel::~Bestandswissel()
         maakMappen(NsBestand::mapUitPad(stap->first));
         if (!hernoem(stap->second, stap->first)) {
             werkmap.setAutoRemove(false); // it may hold the only copy
+            Bestandssysteem::verwijder(slotbestand());
             Logboek::schrijfLogregel(u"[FOUT] %1 is niet teruggezet naar %2"_s.arg(stap->second, stap->first));
         }
     }
     for (auto map = gemaakt.crbegin(); map != gemaakt.crend(); ++map)
         verwijderMap(*map);
+}
+
+QString Bestandswissel::slotbestand() const
+{
+    return werkmap.path() + slotnaam;
 }
 
 QString Bestandswissel::nieuweMap() const

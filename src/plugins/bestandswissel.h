@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/bestandssysteem.h"
 #include <QStringList>
 #include <QTemporaryDir>
 #include <vector>
@@ -22,8 +23,10 @@ public:
 
 private:
     void plaatsMap(const QString& van, const QString& naar);
+    QString slotbestand() const;
 
     QTemporaryDir werkmap;
+    Bestandssysteem::Slot slot;                          // a folder that nobody holds was left by a run that was killed
     std::vector<std::pair<QString, QString>> verplaatst; // from, to
     QStringList gemaakt;                                 // folders, the outer ones first
 };

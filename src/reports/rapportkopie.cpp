@@ -1,5 +1,6 @@
 #include "reports/rapportkopie.h"
 #include "platform/bestandssysteem.h"
+#include "platform/metreden.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
@@ -161,11 +162,11 @@ void Rapportkopie::schrijf() const
         if (isTekst(naam)) {
             try {
                 Bestandssysteem::vervangBestand(doel, inhoud(naam), false);
-            } catch (const Exception&) {
-                mislukt = doel;
+            } catch (const Exception& fout) {
+                mislukt = fout.Message;
             }
         } else if (!Bestandssysteem::bestaat(doel) && !NsBestand::kopieerBestand(map + naam, doel, true)) {
-            mislukt = doel;
+            mislukt = metReden(doel);
         }
     }
     if (!mislukt.isEmpty())

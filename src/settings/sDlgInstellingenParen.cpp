@@ -5,6 +5,7 @@
 #include "nsInstellingen.h"
 #include "nsKwistelFolder.h"
 #include "platform/bestandssysteem.h"
+#include "platform/metreden.h"
 #include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
 #include "sDlgInstellingen.h"
@@ -388,6 +389,6 @@ void TDlgInstellingen::maakMappen() const
             *paar.waarde = gekozen;
         }
         if (!Bestandssysteem::maakMappen(map))
-            throw Exception(ClsVertaler::vertaal(u"Kan de volgende map niet maken: "_s) + map);
+            throw Exception(metReden(ClsVertaler::vertaal(u"Kan de volgende map niet maken: "_s) + map));
     }
 }

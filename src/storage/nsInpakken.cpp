@@ -4,6 +4,7 @@
 #include "nsDeelbestanden.h"
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
+#include "platform/metreden.h"
 #include "platform/nsTekst.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
@@ -76,7 +77,7 @@ template <typename Werk> void bewaakteStap(int nummer, const QString& melding, c
         werk();
     } catch (const Exception& e) {
         Diagnose::uitzondering(QStringLiteral("TDlgSave::deelbestandenInpakken (%1)").arg(nummer), e);
-        mislukt(melding, waarbij);
+        mislukt(melding, waarbij + QStringLiteral(" (%1)").arg(e.Message));
     }
 }
 
@@ -184,7 +185,7 @@ void deelbestandenInpakken(const NsBestand::Inpakgegevens& stamboom, const QStri
         naar->naarSchijf();
     } catch (const Exception& e) {
         Diagnose::uitzondering(QStringLiteral("TDlgSave::deelbestandenInpakken"), e);
-        verwacht = -1;
+        mislukt(QStringLiteral("Niet alle data is weggeschreven."), QStringLiteral(" (%1)").arg(e.Message));
     }
     if (naar->grootte() != verwacht)
         mislukt(QStringLiteral("Niet alle data is weggeschreven."));
@@ -212,6 +213,7 @@ public:
     // Until then a power cut could leave files that look complete and are empty.
     bool legVast();
     NsBestand::Uitpakverslag verslag() const;
+    const QString& reden() const { return fout; }
 
 private:
     void maakBestand(quint32 naamlengte);
@@ -220,7 +222,8 @@ private:
     void leesPrecies(void* doel, qint64 aantal);
     QString leesNaam(quint32 lengte);
     quint32 leesGetal();
-    bool meld(int stap, const Exception& e, const QString& wat) const;
+    bool meld(int stap, const Exception& e, const QString& wat);
+    QString fout;
 
     Stroom& bron;
     const bool utf16Namen;
@@ -314,8 +317,9 @@ NsBestand::Uitpakverslag Uitpakker::verslag() const
     return uit;
 }
 
-bool Uitpakker::meld(int stap, const Exception& e, const QString& wat) const
+bool Uitpakker::meld(int stap, const Exception& e, const QString& wat)
 {
+    fout = e.Message;
     Diagnose::uitzondering(QStringLiteral("TDlgSave::deelbestandenUitpakken (%1)").arg(stap), e);
     Logboek::schrijfLogregel(
         QStringLiteral("Stamboombestand openen: [FOUT] Kan bestand [%1] %2").arg(bestandsnaam, wat));
@@ -368,18 +372,23 @@ bool deelbestandenUitpakken(ClsDatabaseHeader& record, Stroom& bron, const QStri
     voortgang.stap();
 
     Uitpakker uitpakker(bron, record.magic >= ClsDatabaseHeader::magicUtf16Namen, naam, doel);
+    const auto mislukt = [&] {
+        if (verslag)
+            verslag->fout = uitpakker.reden();
+        return false;
+    };
     for (;;) {
         quint32 naamlengte = 0;
         const qint64 gelezen = bron.lees(&naamlengte, sizeof naamlengte);
         if (gelezen == 0) {
             if (verslag)
                 *verslag = uitpakker.verslag();
-            return uitpakker.legVast();
+            return uitpakker.legVast() || mislukt();
         }
         if (gelezen != sizeof naamlengte)
             throw Exception(QStringLiteral("Leesfout"));
         if (!uitpakker.pakBestandUit(qFromLittleEndian(naamlengte)))
-            return false;
+            return mislukt();
         voortgang.stap();
     }
 }
@@ -418,10 +427,11 @@ bool NsBestand::pakStamboomIn(const Inpakgegevens& stamboom, const QString& bron
     }
     zetBestandsattribuut(echt, Bestandssysteem::normaal);
     if (!Bestandssysteem::vervangDoor(echt, tijdelijk)) {
+        const QString waarbij = metReden(tijdelijk);
         // The new copy is complete: it stays beside the old one.
         inpakkenMislukt(ClsVertaler::vertaal(
                             QStringLiteral("Stamboombestand bewaren: [FOUT] Kan tijdelijk bestand niet hernoemen ")) +
-                        tijdelijk);
+                        waarbij);
         return false;
     }
     if (stamboom.isEigenBestand)
@@ -439,6 +449,8 @@ bool NsBestand::pakStamboomUit(ClsDatabaseHeader& record, const QString& bron, c
         stroom = std::make_unique<Bestandsstroom>(bron, Bestandsstroom::lezen);
     } catch (const Exception& e) {
         Diagnose::uitzondering(QStringLiteral("TDlgSave::deelbestandenUitpakken (1)"), e);
+        if (verslag)
+            verslag->fout = e.Message;
         return false;
     }
     Voortgang voortgang(naam + extensieUitPad(bron) + u' ' + ClsVertaler::vertaal(QStringLiteral("uitpakken")));

@@ -35,6 +35,7 @@ struct Uitpakverslag {
     bool gekeurd = false; // it says what its record files should be; those of earlier versions don't
     std::set<eKwistelbestand> beschadigd;
     QByteArray vingerafdruk; // as below
+    QString fout;            // why it was not complete
 };
 bool pakStamboomUit(ClsDatabaseHeader& record, const QString& bron, const QString& naam, const QString& doel,
                     Uitpakverslag* verslag = nullptr);

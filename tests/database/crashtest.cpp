@@ -2,10 +2,12 @@
 #include "database/nsEigenschappen.h"
 #include "hulp/crashproef.h"
 #include "hulp/testboom.h"
+#include "hulp/volleschijf.h"
 #include "platform/bestandssysteem.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "storage/nsDeelbestanden.h"
+#include <QDir>
 
 using namespace Qt::StringLiterals;
 
@@ -91,6 +93,82 @@ TEST(Crash, StroomuitvalTijdensHetBewaren)
         boom.sluit(); // the next round starts from the last save
         stilleModus = false;
         ASSERT_LT(na, 2000);
+    }
+}
+
+// The disk has taken only what was flushed: the unpacked tree is whole, and so is what was stored in it.
+TEST(Crash, StroomuitvalNaEenWijziging)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s, u"Berg"_s);
+    boom.heropen();
+    boom.sluit();
+    qint64 na = 1'000'000;
+    for (int keer = 0; keer < 2; ++keer) { // the first time only counts
+        EXPECT_TRUE(QDir(boom.werkmap()).removeRecursively() || keer == 0);
+        Stroomuitval stroom(na);
+        stroom.verliesWatNietVastligt();
+        ASSERT_TRUE(boom.open());
+        boom.persoon(u"Els"_s, u"Vos"_s);
+        na = stroom.geteld();
+        boom.valUit();
+        EXPECT_TRUE(keer == 0 || !Bestandssysteem::maakMap(testmap() + u"later"_s)); // the power is off
+    }
+    EXPECT_TRUE(boom.open()); // without a message
+    EXPECT_EQ(boom.namen(), "Jan Berg, Els Vos");
+    verwachtHeel();
+}
+
+// A save that fails leaves the changes unsaved, also for the next start.
+TEST(Crash, VolleSchijfBijHetBewarenEnDanGedood)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s);
+    for (int na = 0, vol = true; vol; na += 9) {
+        const std::string verwacht = boom.namen() + ", P" + std::to_string(na + 100);
+        boom.persoon(u"P%1"_s.arg(na + 100));
+        {
+            const VollopendeSchijf schijf(na);
+            stilleModus = true;
+            const bool gelukt = boom->bewaar();
+            stilleModus = false;
+            vol = schijf.over < 0;
+            ASSERT_EQ(gelukt, !vol) << na;
+        }
+        boom.valUit();
+        ASSERT_TRUE(boom.open()) << na;
+        ASSERT_EQ(boom.namen(), verwacht) << na;
+    }
+}
+
+// The first change to a file since the save is not lost when the second is cut off.
+TEST(Crash, GedoodTijdensDeTweedeWijzigingVanEenBestand)
+{
+    Testboom boom;
+    const std::uint32_t jan = boom.persoon(u"Jan"_s);
+    const auto wijzig = [&](unsigned geslacht) {
+        const ClsPersoon oud = boom->geefPersoon(jan);
+        ClsPersoon nieuw = oud;
+        nieuw.geslachtSet(geslacht);
+        return boom->schrijfPersoon(oud, nieuw, true);
+    };
+    for (int na = 0, uitgevallen = true; uitgevallen; ++na) {
+        ASSERT_TRUE(wijzig(1));
+        ASSERT_TRUE(boom->bewaar());
+        ASSERT_TRUE(wijzig(0));
+        {
+            const Stroomuitval stroom(na);
+            stilleModus = true;
+            try {
+                wijzig(2);
+            } catch (const Exception&) {
+            }
+            uitgevallen = stroom.isUitgevallen();
+            boom.valUit();
+            stilleModus = false;
+        }
+        ASSERT_TRUE(boom.open()) << na;
+        ASSERT_NE(boom->geefPersoon(jan).geslachtGet(), 1u) << na;
     }
 }
 

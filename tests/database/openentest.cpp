@@ -598,6 +598,46 @@ TEST(Boom, VervangenStamboombestandGaatVoorEenOudeWerkmap)
     EXPECT_EQ(QDir(testmap()).entryList({u"_herstel_*"_s}, QDir::Dirs).size(), 1);
 }
 
+// A program that synchronises folders, another computer, a backup that was copied back.
+TEST(Boom, BewarenOverschrijftNietWatEenAnderSchreef)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s);
+    EXPECT_TRUE(boom->bewaar());
+    const QByteArray vanAnder = Bestandssysteem::inhoudVanBestand(boom.pad);
+    boom.persoon(u"Els"_s);
+    EXPECT_TRUE(boom->bewaar());
+
+    // None of this is a change by another.
+    boom->header.huidigePersoon = 1;
+    EXPECT_TRUE(boom->schrijfHeader());
+    EXPECT_TRUE(boom->bewaarAls(testmap() + u"kopie.kwsb"_s));
+    Bestandssysteem::zetGewijzigdOp(boom.pad, testwereld().tijd.addYears(-1));
+    zetAttributen(boom.pad, Bestandssysteem::archief);
+    EXPECT_FALSE(ClsWerkmap(boom.werkmap()).isVervangen(boom.pad));
+    boom.persoon(u"Piet"_s);
+    boom.valUit();
+    EXPECT_TRUE(QFile::remove(boom.werkmap() + u"/herkomst"_s)); // as when a save is cut off
+    ASSERT_TRUE(boom.open());
+    EXPECT_FALSE(ClsWerkmap(boom.werkmap()).isVervangen(boom.pad));
+
+    Bestandssysteem::vervangBestand(boom.pad, vanAnder);
+    for (const bool zonderWerkmap : {false, true}) {
+        if (zonderWerkmap)
+            EXPECT_TRUE(QDir(boom.werkmap()).removeRecursively());
+        EXPECT_FALSE(boom->schrijfHeader());
+        meldingscript().verwacht(u"intussen gewijzigd of vervangen"_s);
+        EXPECT_FALSE(boom->bewaar());
+        EXPECT_TRUE(boom->isGewijzigd());
+        EXPECT_TRUE(Bestandssysteem::inhoudVanBestand(boom.pad) == vanAnder);
+    }
+    ClsWerkmap(boom.werkmap()).laatVervangen();
+    EXPECT_TRUE(boom->bewaar());
+    EXPECT_TRUE(boom->bewaar());
+    boom.heropen();
+    EXPECT_EQ(boom.namen(), "Els, Jan, Piet");
+}
+
 TEST(Boom, OnmogelijkeGetallenGevenEenMelding)
 {
     Testboom boom;

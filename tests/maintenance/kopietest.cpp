@@ -7,7 +7,9 @@
 #include "maintenance/clsConversieNaar8.h"
 #include "maintenance/clsThreadVeiligheidskopie.h"
 #include "maintenance/terugzetten.h"
+#include "maintenance/vervanging.h"
 #include "platform/bestandssysteem.h"
+#include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "platform/zipArchief.h"
 #include "services/logboek.h"
@@ -84,6 +86,7 @@ struct Kopie : testing::TestWithParam<bool> {
         waarden.Files = media;
         NsEigenschappen::vervang(waarden);
         boom.heropen();
+        Bestandssysteem::maakMappen(NsBestand::mapUitPad(archief));
     }
     ~Kopie() override { converteerOudeStamboom = {}; }
 
@@ -276,6 +279,60 @@ TEST_F(Kopie, EenSlechtArchiefRaaktNietsAan)
     schrijf(archief, goed);
     ASSERT_TRUE(boom.open());
     faalt(u"is momenteel geopend"_s);
+}
+
+// Each of these trees has the right lengths everywhere, and can't be opened.
+TEST_F(Kopie, EenBoomDieNietOpentVervangtGeenAndere)
+{
+    boom.sluit();
+    const QByteArray heel = leesProefbytes(boom.pad);
+    const auto utf16 = [](const QString& text) {
+        return QByteArray(reinterpret_cast<const char*>(text.utf16()), text.size() * 2);
+    };
+    const qsizetype naam = heel.indexOf(utf16(u"file_sp.kwr"_s)), inhoud = naam + 11 * 2 + 4;
+    for (const QByteArray& slecht : {QByteArray(heel).replace(naam, 10, utf16(u"../.."_s)),
+                                     QByteArray(heel).replace(inhoud + 20, 100, QByteArray(100, 0))}) {
+        maakVan({{u"Familie.kwsb"_s, slecht}});
+        const auto voor = allesIn(testmap());
+        meldingscript().verwacht(u"beschadigd of van een andere versie"_s);
+        EXPECT_FALSE(zetTerug(boom.pad));
+        EXPECT_TRUE(allesIn(testmap()) == voor);
+    }
+}
+
+// A stick that was pulled out.
+TEST_F(Kopie, EenMapDieWegIsKomtNietTerug)
+{
+    const QString map = NsBestand::mapUitPad(archief);
+    ASSERT_TRUE(Bestandssysteem::verwijderMap(map));
+    meldingscript().verwacht(u"De map bestaat niet"_s);
+    EXPECT_FALSE(maak());
+    EXPECT_FALSE(Bestandssysteem::mapBestaat(map));
+}
+
+TEST_F(Kopie, RestenVanEenGedoodProgrammaGaanWeg)
+{
+    const QString begin = testmap() + u"_0xB7C3E350_"_s;
+    const QStringList weg = {begin + u"Oom - terugzetten"_s, testmap() + u"_weg_0xB7C3E350_Oom - conversie vs8"_s},
+                      blijft = {begin + u"Tante - terugzetten"_s, begin + u"Bezig - terugzetten"_s, begin + u"Oom"_s};
+    for (const QString& map : weg + blijft)
+        schrijf(map + u"/Oom_sp.kwr"_s, "x");
+    schrijf(testmap() + u"Tante - terugzetten.kwsb"_s, "somebody's tree");
+    schrijf(archief + u"~nieuw"_s, "x");
+    ClsWerkmap bezig(blijft[1]);
+    ASSERT_TRUE(bezig.neem());
+    {
+        const Bestandsstroom wordtGeschreven(archief + u"~nieuw"_s, Bestandsstroom::schrijven);
+        ruimRestenOp(NsBestand::mapUitPad(archief));
+        EXPECT_TRUE(Bestandssysteem::bestaat(archief + u"~nieuw"_s));
+    }
+    ruimRestenOp(testmap());
+    ruimRestenOp(NsBestand::mapUitPad(archief));
+    EXPECT_FALSE(Bestandssysteem::bestaat(archief + u"~nieuw"_s));
+    for (const QString& map : weg)
+        EXPECT_FALSE(Bestandssysteem::mapBestaat(map)) << map;
+    for (const QString& map : blijft)
+        EXPECT_TRUE(Bestandssysteem::mapBestaat(map)) << map;
 }
 
 TEST_F(Kopie, VijandigeNamenBlijvenBinnen)

@@ -116,6 +116,44 @@ TEST_F(Werk, ADeletedTreeFileIsSavedAgain)
     EXPECT_EQ(tekst("_SURN"), u"Berg"_s);
 }
 
+// Another computer's version came into the synchronised folder.
+TEST_F(Werk, AChangedTreeFileIsReplacedOnlyWhenTheUserSaysSo)
+{
+    const QByteArray vanAnder = Bestandssysteem::inhoudVanBestand(pad);
+    start();
+    const auto bewaar = [&](int antwoord) {
+        Database->voegPersoonToe(ClsPersoon());
+        venster->menuStatusBijwerken();
+        meldingscript().verwacht(u"intussen gewijzigd of vervangen"_s, antwoord);
+        doe("ActBestandSave");
+    };
+    Database->voegPersoonToe(ClsPersoon());
+    venster->menuStatusBijwerken();
+    doe("ActBestandSave"); // nobody was here
+    Bestandssysteem::vervangBestand(pad, vanAnder);
+    bewaar(IMeldingen::knopAnnuleer);
+    EXPECT_TRUE(Database->isGewijzigd());
+    EXPECT_TRUE(Bestandssysteem::inhoudVanBestand(pad) == vanAnder);
+
+    QTimer::singleShot(0, [] {
+        auto* dialoog = QApplication::activeModalWidget();
+        dialoog->findChild<QLineEdit*>(u"edtStamboom"_s)->setText(testmap() + u"Mijn versie.kwsb"_s);
+        dialoog->findChild<QPushButton*>(u"Button1"_s)->click();
+    });
+    bewaar(IMeldingen::knopJa);
+    ASSERT_TRUE(Database);
+    EXPECT_EQ(Database->stamboompad, testmap() + u"Mijn versie.kwsb"_s);
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 4);
+    EXPECT_FALSE(Database->isGewijzigd());
+    EXPECT_TRUE(Bestandssysteem::inhoudVanBestand(pad) == vanAnder);
+
+    Bestandssysteem::vervangBestand(Database->stamboompad, vanAnder);
+    bewaar(IMeldingen::knopNee);
+    EXPECT_FALSE(Database->isGewijzigd());
+    heropen();
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 1); // of `pad`
+}
+
 TEST_F(Werk, ADiskThatTakesNothingLeavesSaveAs)
 {
     start();
@@ -123,7 +161,7 @@ TEST_F(Werk, ADiskThatTakesNothingLeavesSaveAs)
     const QString elders = testmap() + u"elders/"_s;
     QDir().mkpath(elders);
     const Alleenlezenschijf schijf(elders);
-    meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+    meldingscript().verwacht(u"de schijf is alleen-lezen"_s);
     venster->menuStatusBijwerken();
     doe("ActBestandSave");
     EXPECT_TRUE(Database->isGewijzigd());
@@ -147,6 +185,7 @@ TEST_F(Werk, ADiskThatIsGoneLeavesSaveAs)
     for (int keer = 0; keer < 2; ++keer) // the open tree stays whole
         EXPECT_TRUE(Database->bewaarAls(elders + u"Kopie.kwsb"_s));
     QDir().mkpath(elders + u"Kopie.kwsb_map"_s);
+    meldingscript().verwacht(u"bestaat al"_s);
     EXPECT_FALSE(Database->bewaarAls(elders + u"Kopie.kwsb"_s));
     EXPECT_TRUE(QDir().rmdir(elders + u"Kopie.kwsb_map"_s)); // somebody's own folder is still there
     venster->bewaarAls(elders + u"Familie"_s);

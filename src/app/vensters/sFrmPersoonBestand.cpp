@@ -6,6 +6,7 @@
 #include "database/sDlgNieuwBestand.h"
 #include "database/stamboomkopie.h"
 #include "platform/bestandssysteem.h"
+#include "platform/metreden.h"
 #include "platform/uitzondering.h"
 #include "platform/vensters/toepassing.h"
 #include "sFrmPersoon.h"
@@ -45,12 +46,47 @@ bool isOpen(const QString& pad)
 {
     return Database && Bestandssysteem::zelfdeBestand(Database->stamboompad, pad);
 }
+
+// True: the tree is saved, and open under its new name.
+bool bewaarOnderAndereNaam(TFrmPersoon& venster)
+{
+    const QString oud = Database->stamboompad;
+    TDlgNieuwBestand dialoog(&venster);
+    dialoog.stamboomBestand = Database->stamboommap + Database->naam;
+    dialoog.materiaalMap = NsEigenschappen::waarden.Files;
+    dialoog.zetAlleenStamboom(true);
+    if (dialoog.ShowModal() != ClsVensterbasis::mrOk)
+        return false;
+    venster.bewaarAls(dialoog.stamboomBestand);
+    return Database && !isOpen(oud) && !venster.isGewijzigd();
+}
+
+// Somebody put another tree file there, or changed it, since we read or wrote it. Nothing: save as usual.
+std::optional<bool> bewaarNaastVervangenBestand(TFrmPersoon& venster)
+{
+    const ClsWerkmap werkmap(Database->werkmap);
+    if (Database->onvolledig || !werkmap.isVervangen(Database->stamboompad))
+        return {};
+    const Antwoord elders =
+        stelVraag(ClsVertaler::vertaal(u"Het stamboombestand is intussen gewijzigd of vervangen, bijvoorbeeld vanaf "
+                                       "een andere computer:"_s) +
+                      u"\r\n"_s + Database->stamboompad + u"\r\n\r\n"_s +
+                      ClsVertaler::vertaal(u"Wilt u uw stamboom onder een andere naam bewaren?"_s) + u"\r\n"_s +
+                      ClsVertaler::vertaal(u"Als u Nee kiest, wordt het gewijzigde bestand overschreven."_s),
+                  true);
+    if (elders != Antwoord::nee)
+        return elders == Antwoord::ja && bewaarOnderAndereNaam(venster);
+    werkmap.laatVervangen();
+    return {};
+}
 } // namespace
 
 bool TFrmPersoon::bewaarBestand()
 {
     Database->herstelWerkmap(); // before the field that is being edited goes there
     veldVastleggen();
+    if (const std::optional<bool> bewaard = bewaarNaastVervangenBestand(*this))
+        return *bewaard;
     if (!Database->bewaar())
         return false;
     Logboek::schrijfLogregel(u"***** Wijzigingen zijn bewaard *****"_s);
@@ -103,12 +139,7 @@ void TFrmPersoon::MitOpslaanAlsClick()
 {
     Database->herstelWerkmap();
     veldVastleggen();
-    TDlgNieuwBestand dialoog(this);
-    dialoog.stamboomBestand = Database->stamboommap + Database->naam;
-    dialoog.materiaalMap = NsEigenschappen::waarden.Files;
-    dialoog.zetAlleenStamboom(true);
-    if (dialoog.ShowModal() == mrOk)
-        bewaarAls(dialoog.stamboomBestand);
+    bewaarOnderAndereNaam(*this);
 }
 
 void TFrmPersoon::bewaarAls(QString doel, const QString& materiaalmap, bool opslaanAls)
@@ -180,7 +211,7 @@ QString mapMetScheider(const QString& text)
         return {};
     const QString map = NsBestand::metScheider(text);
     if (!Bestandssysteem::mapBestaat(map) && !Bestandssysteem::maakMappen(map))
-        throw Exception(ClsVertaler::vertaal(u"Kan de volgende map niet maken: "_s) + map);
+        throw Exception(metReden(ClsVertaler::vertaal(u"Kan de volgende map niet maken: "_s) + map));
     return map;
 }
 

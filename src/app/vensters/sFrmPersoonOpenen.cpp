@@ -4,6 +4,7 @@
 #include "database/clsPersonenLijst.h"
 #include "database/nsEigenschappen.h"
 #include "lists/sCmpPersonenlijst.h"
+#include "maintenance/vervanging.h"
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
 #include "platform/uitzondering.h"
@@ -193,6 +194,10 @@ QString TFrmPersoon::OpenStamboom(const QString& opgegeven, bool interactief)
         NsEigenschappen::bladwijzersGewijzigd = false;
     });
     gelukt = Database->openStamboombestand(interactief);
+    voerVeiligUit("ruimRestenOp", [&] {
+        for (const QString& map : {NsBestand::mapUitPad(pad), NsKwistelFolder::geefVeiligheidskopieFolder()})
+            ruimRestenOp(map);
+    });
     if (!(Database->controleVlaggen & vvNietHerkend)) // a damaged tree is one too
         voegToeAanBestandsgeschiedenis(pad);
     return pad;

@@ -28,11 +28,18 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
+// The usual folder is made when it is missing. One that the user chose may lie on a disk that is away.
+void maakKopiemap()
+{
+    if (QString(PreferencesBackup.BackupFolder).isEmpty())
+        Bestandssysteem::maakMappen(NsKwistelFolder::geefVeiligheidskopieFolder());
+}
+
 // Empty after Cancel.
 QString kiesArchief(QWidget* eigenaar)
 {
+    maakKopiemap();
     const QString map = NsKwistelFolder::geefVeiligheidskopieFolder();
-    Bestandssysteem::maakMappen(map);
     QFileDialog DialogBackup(eigenaar, vertaald(u"Veiligheidskopie maken"_s), map);
     DialogBackup.setObjectName(u"DialogBackup"_s);
     DialogBackup.setAcceptMode(QFileDialog::AcceptSave);
@@ -140,6 +147,7 @@ void TFrmPersoon::veiligheidskopieBijSluiten()
     if (!Database->bewaard || !PreferencesBackup.BackupOnExit || !Database->heeftStamboombestand() ||
         stelVraagOnthoud(Onthoudvraag::veiligheidskopie, vertaald(u"Veiligheidskopie maken?"_s)) != Antwoord::ja)
         return;
+    maakKopiemap();
     QString pad = automatischeKopienaam(Database->naam);
     if (!archiefInGebruik.isEmpty() && Bestandssysteem::zelfdeBestand(pad, archiefInGebruik)) // of this very minute
         pad = NsBestand::zonderExtensie(pad) + u"b.kwx"_s;

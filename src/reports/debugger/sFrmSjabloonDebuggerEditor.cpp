@@ -185,8 +185,19 @@ bool TFrmSjabloonDebugger::bewaarBestand(Sjabloonmemo* pagina)
 {
     if (pagina->bestandsnaam().isEmpty() || !Bestandssysteem::bestaat(pagina->bestandsnaam()))
         return bewaarAls(pagina);
-    if (pagina->isGewijzigd()) // else a change made with another program would be lost for nothing
+    if (pagina->isGewijzigd()) { // else a change made with another program would be lost for nothing
+        if (pagina->isVervangen()) {
+            const Antwoord elders =
+                stelVraag(ClsVertaler::vertaal(u"Dit bestand is intussen met een ander programma gewijzigd:"_s) +
+                              u"\r\n"_s + pagina->bestandsnaam() + u"\r\n\r\n"_s +
+                              ClsVertaler::vertaal(u"Wilt u uw tekst onder een andere naam bewaren?"_s) + u"\r\n"_s +
+                              ClsVertaler::vertaal(u"Als u Nee kiest, wordt het gewijzigde bestand overschreven."_s),
+                          true);
+            if (elders != Antwoord::nee)
+                return elders == Antwoord::ja && bewaarAls(pagina);
+        }
         pagina->bewaar(pagina->bestandsnaam());
+    }
     werkActiesBij();
     return true;
 }

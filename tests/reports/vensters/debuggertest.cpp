@@ -94,6 +94,24 @@ struct Sjabloondebugger : Persoonvenster {
 };
 } // namespace
 
+TEST_F(Sjabloondebugger, VraagtVoorHetOverschrijvenVanAndermansWijziging)
+{
+    const QString bestand = open(u"a.ksj"_s, "eerst");
+    const auto wijzigEnBewaar = [&](const QString& text) {
+        memo()->append(text);
+        doe("ActBestandOpslaan");
+        return Bestandssysteem::inhoudVanBestand(bestand);
+    };
+    EXPECT_EQ(wijzigEnBewaar(u"1"_s), "eerst1");
+    EXPECT_EQ(wijzigEnBewaar(u"2"_s), "eerst12");
+    schrijfProefbestand(bestand, "van een ander");
+    meldingscript().verwacht(u"met een ander programma gewijzigd"_s, IMeldingen::knopAnnuleer);
+    EXPECT_EQ(wijzigEnBewaar(u"3"_s), "van een ander");
+    EXPECT_TRUE(memo()->isGewijzigd());
+    meldingscript().verwacht(u"met een ander programma gewijzigd"_s, IMeldingen::knopNee);
+    EXPECT_EQ(wijzigEnBewaar(u"4"_s), "eerst1234");
+}
+
 TEST_F(Sjabloondebugger, StoptStaptEnKijktInEenLoop)
 {
     EXPECT_FALSE(kan("ActDebugUitvoeren"));

@@ -219,6 +219,7 @@ void Sjabloonmemo::kleurOpnieuw()
 void Sjabloonmemo::laad(const QString& pad)
 {
     const QString tekst = NsBestand::LeesTekstBestandInBuffer(pad, codering);
+    opSchijf = Bestandssysteem::bestaat(pad) ? Bestandssysteem::inhoudVanBestand(pad) : QByteArray();
     naam = pad;
     kiesStyler();
     setEolMode(tekst.contains(u"\r\n") ? EolWindows : EolUnix);
@@ -232,6 +233,11 @@ void Sjabloonmemo::laad(const QString& pad)
     gewijzigd = false;
 }
 
+bool Sjabloonmemo::isVervangen() const
+{
+    return Bestandssysteem::bestaat(naam) && Bestandssysteem::inhoudVanBestand(naam) != opSchijf;
+}
+
 void Sjabloonmemo::bewaar(const QString& pad)
 {
     if (Bestandssysteem::bestaat(pad) && Bestandssysteem::attributen(pad) & Bestandssysteem::alleenLezen)
@@ -239,7 +245,9 @@ void Sjabloonmemo::bewaar(const QString& pad)
     if (const QString bezwaar = NsBestand::bezwaarOpenStamboom(pad); !bezwaar.isEmpty())
         throw EInGebruik(bezwaar);
     const auto* inhoud = static_cast<const char*>(SendScintillaPtrResult(SCI_GETCHARACTERPOINTER));
-    Bestandssysteem::vervangBestand(pad, naarBytes(QString::fromUtf8(inhoud, length()), codering));
+    const QByteArray nieuw = naarBytes(QString::fromUtf8(inhoud, length()), codering);
+    Bestandssysteem::vervangBestand(pad, nieuw);
+    opSchijf = nieuw;
     if (pad != naam) {
         naam = pad;
         kiesStyler();

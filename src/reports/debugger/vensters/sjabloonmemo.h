@@ -16,6 +16,7 @@ public:
     void laad(const QString& pad);
     void bewaar(const QString& pad);
     const QString& bestandsnaam() const { return naam; } // empty for a new page
+    bool isVervangen() const; // another program has changed the file since it was read or saved
     // Edited since it was read or saved, even when that was undone. `isModified` tells whether the text differs.
     bool isGewijzigd() const { return gewijzigd; }
 
@@ -48,6 +49,7 @@ private:
 
     const QSet<QString>& functies;
     QString naam;
+    QByteArray opSchijf; // the file as it was read or saved
     eTekstcodering codering = tcUtf8;
     bool gewijzigd = false;
 };
