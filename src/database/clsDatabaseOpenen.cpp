@@ -55,8 +55,8 @@ bool ClsDatabase::openStamboombestand(bool)
             if (!wijkVoorStamboombestand())
                 return false;
         } else if (gebruikDeDeelbestandenInDeTijdelijkeMap(werkmap)) {
-            if (map->herkomst().isEmpty()) // a save was cut off
-                map->zetHerkomst(NsBestand::vingerafdruk(stamboompad));
+            const QByteArray bekend = map->herkomst(); // empty when a save was cut off
+            map->zetHerkomst(bekend.isEmpty() ? NsBestand::vingerafdruk(stamboompad) : bekend);
             // Opening takes the marks of unsaved changes away; this one stays until the tree is saved.
             const QString ini = basispad + u".ini"_s;
             Bestandssysteem::zetAttributen(ini, Bestandssysteem::alleenLezen | Bestandssysteem::archief);

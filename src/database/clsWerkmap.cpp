@@ -134,8 +134,8 @@ QByteArray ClsWerkmap::herkomst() const
 {
     try {
         return Bestandssysteem::inhoudVanBestand(map + u'/' + herkomstnaam);
-    } catch (const Exception&) { // left by an earlier version, or in the middle of a save
-        return {};
+    } catch (const Exception&) { // left by an earlier version, in the middle of a save, or deleted while we work in it
+        return isWeg() ? laatsteHerkomst : QByteArray();
     }
 }
 

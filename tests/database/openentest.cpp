@@ -623,8 +623,7 @@ TEST(Boom, BewarenOverschrijftNietWatEenAnderSchreef)
 
     Bestandssysteem::vervangBestand(boom.pad, vanAnder);
     for (const bool zonderWerkmap : {false, true}) {
-        if (zonderWerkmap)
-            EXPECT_TRUE(QDir(boom.werkmap()).removeRecursively());
+        EXPECT_TRUE(!zonderWerkmap || QDir(boom.werkmap()).removeRecursively());
         EXPECT_FALSE(boom->schrijfHeader());
         meldingscript().verwacht(u"intussen gewijzigd of vervangen"_s);
         EXPECT_FALSE(boom->bewaar());

@@ -330,9 +330,9 @@ TEST_F(Kopie, RestenVanEenGedoodProgrammaGaanWeg)
     ruimRestenOp(NsBestand::mapUitPad(archief));
     EXPECT_FALSE(Bestandssysteem::bestaat(archief + u"~nieuw"_s));
     for (const QString& map : weg)
-        EXPECT_FALSE(Bestandssysteem::mapBestaat(map)) << map;
+        EXPECT_FALSE(Bestandssysteem::mapBestaat(map)) << map.toStdString();
     for (const QString& map : blijft)
-        EXPECT_TRUE(Bestandssysteem::mapBestaat(map)) << map;
+        EXPECT_TRUE(Bestandssysteem::mapBestaat(map)) << map.toStdString();
 }
 
 TEST_F(Kopie, VijandigeNamenBlijvenBinnen)
