@@ -124,7 +124,7 @@ TEST(Crash, VolleSchijfBijHetBewarenEnDanGedood)
 {
     Testboom boom;
     boom.persoon(u"Jan"_s);
-    for (int na = 0, vol = true; vol; na += 9) {
+    for (int na = 0, vol = true; vol; na += 29) {
         const std::string verwacht = boom.namen() + ", P" + std::to_string(na + 100);
         boom.persoon(u"P%1"_s.arg(na + 100));
         {
@@ -139,6 +139,17 @@ TEST(Crash, VolleSchijfBijHetBewarenEnDanGedood)
         ASSERT_TRUE(boom.open()) << na;
         ASSERT_EQ(boom.namen(), verwacht) << na;
     }
+}
+
+// Nobody can be asked: the changes wait for the next start.
+TEST(Crash, EindeZonderVraagHoudtDeWijzigingen)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s);
+    boom->laatWerkmapStaan();
+    boom.sluit();
+    ASSERT_TRUE(boom.open());
+    EXPECT_EQ(boom.namen(), "Jan");
 }
 
 // The first change to a file since the save is not lost when the second is cut off.

@@ -1,6 +1,7 @@
 #include "database/clsPersonenLijst.h"
 #include "database/nsEigenschappen.h"
 #include "hulp/persoonvenster.h"
+#include "platform/bestandssysteem.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "storage/nsDeelbestanden.h"

@@ -28,11 +28,12 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-// The usual folder is made when it is missing. One that the user chose may lie on a disk that is away.
+// In the user's own folder it is made when it is missing. Elsewhere it may lie on a disk that is away.
 void maakKopiemap()
 {
-    if (QString(PreferencesBackup.BackupFolder).isEmpty())
-        Bestandssysteem::maakMappen(NsKwistelFolder::geefVeiligheidskopieFolder());
+    const QString map = NsKwistelFolder::geefVeiligheidskopieFolder();
+    if (Bestandssysteem::ligtIn(map, NsKwistelFolder::geefGebruikersFolder()))
+        Bestandssysteem::maakMappen(map);
 }
 
 // Empty after Cancel.

@@ -2,6 +2,7 @@
 #include "hulp/persoonvenster.h"
 #include "hulp/proefbestanden.h"
 #include "hulp/wachten.h"
+#include "platform/bestandssysteem.h"
 #include "platform/vensters/rooster.h"
 #include "reports/debugger/sFrmSjabloonDebugger.h"
 #include "reports/debugger/sjabloonkleuring.h"
