@@ -612,6 +612,12 @@ TEST_F(Hoofdvenster, CaptionsLoseTheTreeWithTheSecondCopy)
     FrmVensters->wisselTaal({}, {});
     kalender.show();
     EXPECT_EQ(kalender.windowTitle(), u"Kalender"_s);
+    // QT_QPA_PLATFORM=offscreen:configfile=... can give this test a second screen.
+    Proefvenster lijnen(venster.get(), eVenstersoort::verwantschap);
+    lijnen.show();
+    EXPECT_EQ(lijnen.windowTitle().endsWith(testmap() + u"Familie"_s), QGuiApplication::screens().size() > 1);
+    lijnen.hide();
+    EXPECT_EQ(lijnen.windowTitle(), u"Kalender"_s);
 }
 
 // Pictures for the eye: KWISTEL_BEELDEN names the folder.
