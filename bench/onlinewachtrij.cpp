@@ -25,7 +25,7 @@ int main(int argc, char** argv)
     PreferencesOnlineServices.UseMyHeritage = true;
     PreferencesOnlineServices.PrivacyFilter = false;
     ClsDatabase stamboom(QFileInfo(QString::fromLocal8Bit(argv[1])).absoluteFilePath());
-    const AlsOpenStamboom open(&stamboom);
+    Database = &stamboom;
     if (!stamboom.openStamboombestand(false))
         return 1;
     ClsOnlineMatching matching;

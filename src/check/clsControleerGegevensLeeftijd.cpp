@@ -74,7 +74,9 @@ std::optional<Reden> schatUitOmgeving(const ClsDatabase& boom, const ClsPersoon&
     };
     const auto geboren = [&](const ClsPersoonKoppeling& ingang) { return boom.geboortejaar(ingang.persoon); };
     const auto begonnen = [](const ClsPersoonKoppeling& ingang) { return ClsDatum(ingang.relatieDatum).jaar(); };
-    const auto getuigd = [](const ClsPersoonKoppeling& ingang) { return ClsDatum(ingang.gebeurtenisdatum()).jaar(); };
+    const auto getuigd = [&](const ClsPersoonKoppeling& ingang) {
+        return ClsDatum(ingang.gebeurtenisdatum(boom)).jaar();
+    };
 
     const ClsPersoonKoppelingen partners = verwanten(ktPartner);
     ClsPersoonKoppelingen getuigenissen;

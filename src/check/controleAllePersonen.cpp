@@ -92,7 +92,7 @@ void ControleAllePersonen::bepaalVolgorde()
                                         sorteersleutel(geborenTe)};
     std::vector<ClsPersoon*> lijst = boom.personenlijst.allePersonen();
     if (Check.Double)
-        ClsPersoonVergelijk::sorteer(lijst, opNaamEnGeboorte);
+        ClsPersoonVergelijk(boom).sorteer(lijst, opNaamEnGeboorte);
     for (const ClsPersoon* persoon : lijst)
         personen.push_back(persoon->idGet());
 }

@@ -17,20 +17,6 @@ void sluitOpenStamboom()
     delete std::exchange(Database, nullptr);
 }
 
-AlsOpenStamboom::AlsOpenStamboom(ClsDatabase* stamboom) : vorige(Database)
-{
-    if (stamboom == vorige)
-        return;
-    ClsThread::stopAlle(ClsThread::Bereik::stamboom);
-    Database = stamboom;
-}
-
-AlsOpenStamboom::~AlsOpenStamboom()
-{
-    if (Database != vorige)
-        Database = vorige;
-}
-
 namespace
 {
 template <class T> struct Data : ClsBestandMetDatarecords<T> {
@@ -57,7 +43,10 @@ struct Tekst : ClsTekstlijst {
 } // namespace
 
 struct ClsDatabase::Inhoud {
-    explicit Inhoud(int modus) : modus(modus) {}
+    Inhoud(const ClsDatabase& boom, int modus)
+        : modus(modus), personenlijst(boom), feitenlijst(boom), materiaallijst(boom)
+    {
+    }
 
     const int modus;
     ClsDatabaseHeader header;
@@ -178,7 +167,7 @@ struct ClsDatabase::Inhoud {
 };
 
 ClsDatabase::ClsDatabase(const QString& pad, IVoortgang* balk, int toegangsmodus)
-    : inhoud(std::make_unique<Inhoud>(toegangsmodus)), header(inhoud->header), bestanden(inhoud->perSoort()),
+    : inhoud(std::make_unique<Inhoud>(*this, toegangsmodus)), header(inhoud->header), bestanden(inhoud->perSoort()),
       personen(inhoud->personen), geboorten(inhoud->geboorten), overlijdens(inhoud->overlijdens),
       relaties(inhoud->relaties), feiten(inhoud->feiten), materiaal(inhoud->materiaal), groepen(inhoud->groepen),
       condities(inhoud->condities), matches(inhoud->matches), valueAdds(inhoud->valueAdds),

@@ -51,9 +51,9 @@ template <class T, class Vergelijk> class ClsRecordlijst;
 using ClsConditie = ClsConditieRecord<char16_t>;
 using ClsTekstlijst = ClsBestandMetTekstrecords<char16_t>;
 
-// The open tree. It unpacks a tree file into a work folder, keeps it locked, and reads and changes all records; the
-// tree file itself changes only when the tree is saved. Deleting the object closes the tree. Windows and threads reach
-// it through `Database`.
+// An open tree. It unpacks a tree file into a work folder, keeps it locked, and reads and changes all records; the
+// tree file itself changes only when the tree is saved. Deleting the object closes the tree. `Database` is the one that
+// the windows show; what works on a tree is given it.
 //
 // Each group of operations below names the source file that holds it. Dates are packed words (ClsDatum unpacks them),
 // texts numbers in the tree's text lists. Persons that are handed out are copies, as the calling thread may see them;
@@ -520,17 +520,3 @@ extern ClsDatabase* Database;
 
 // Stops and joins every worker thread that reads the tree, then closes and deletes it. Asks nothing and saves nothing.
 void sluitOpenStamboom();
-
-// Lets `Database` be another tree for as long as it lives, because the orders of persons, facts and media take their
-// texts from the open tree. Workers on the tree that was open are stopped first: they would read the wrong one.
-class AlsOpenStamboom
-{
-public:
-    explicit AlsOpenStamboom(ClsDatabase* stamboom);
-    ~AlsOpenStamboom();
-    AlsOpenStamboom(const AlsOpenStamboom&) = delete;
-    AlsOpenStamboom& operator=(const AlsOpenStamboom&) = delete;
-
-private:
-    ClsDatabase* const vorige;
-};

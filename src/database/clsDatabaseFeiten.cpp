@@ -55,7 +55,7 @@ void ClsDatabase::leesFeiten(std::uint32_t eigenaarId, int eigenaarSoort, std::v
             uit.push_back(feit);
     }
     if (opRecord)
-        std::sort(uit.begin(), uit.end(), ClsFeitVergelijkRecord());
+        std::sort(uit.begin(), uit.end(), ClsFeitVergelijkRecord(*this));
     else
         std::sort(uit.begin(), uit.end(), ClsFeitVergelijkDatum());
 }

@@ -75,7 +75,7 @@ void ClsDatabase::leesGroepenVanPersoon(std::uint32_t persoonId, std::vector<Cls
     for (const ClsGroepJoinRecord& lidmaatschap : lidmaatschappen)
         if (const ClsGroepRecord groep = leesGroep(lidmaatschap.id2); groep.id)
             uit.push_back(groep);
-    std::sort(uit.begin(), uit.end(), ClsGroepVergelijkRecord());
+    std::sort(uit.begin(), uit.end(), ClsGroepVergelijkRecord(*this));
 }
 
 void ClsDatabase::voegGroepkoppelingenToe(const std::vector<ClsGroepJoinRecord>& gegeven)
@@ -122,7 +122,7 @@ bool ClsDatabase::werkAutomatischeGroepenBij(const ClsPersoon& oud, const ClsPer
     for (const ClsGroepRecord& groep : alleGroepen()) {
         if (groep.groepsoort() != grRegels)
             continue;
-        const ClsSelectie selectie(groep.id);
+        const ClsSelectie selectie(*this, groep.id);
         const bool isLid = isGroepslid(persoonId, groep.id);
         if (!selectie.kanOordelen() || selectie.voldoetPersoon(nieuw) == isLid)
             continue;
@@ -146,7 +146,7 @@ bool ClsDatabase::werkAutomatischeGroepenBij(const ClsPersoon& oud, const ClsPer
 
 bool vulRegelgroep(ClsDatabase& boom, std::uint32_t groepId)
 {
-    const ClsSelectie selectie(groepId);
+    const ClsSelectie selectie(boom, groepId);
     if (!selectie.kanOordelen() || selectie.gebruiktRubriek())
         return false;
     const Privacystatus::Wacht ongefilterd(pfsNietToepassen);

@@ -14,11 +14,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-QString naamVan(const ClsPersoon& persoon)
-{
-    return Database->naamVanPersoon(persoon);
-}
-
 bool vraag(const QString& text)
 {
     return stelVraag(text) == Antwoord::ja;
@@ -175,9 +170,9 @@ public:
     // Offers a partner of the new parent as the other parent.
     void vraagPartner(const ClsPersoonKoppeling& partner)
     {
-        QString text = vertaald(u"Ook koppelen aan "_s) + naamVan(partner.persoon);
+        QString text = vertaald(u"Ook koppelen aan "_s) + boom.naamVanPersoon(partner.persoon);
         if (partner.koppeling.subsoort == rvGeenRelatie)
-            text += vertaald(u" (de partner van "_s) + naamVan(ouder) + u')';
+            text += vertaald(u" (de partner van "_s) + boom.naamVanPersoon(ouder) + u')';
         if (vraag(text + u'?'))
             koppelPartner(partner);
     }
@@ -189,12 +184,12 @@ public:
         for (const ClsPersoonKoppeling& partner : partners)
             if (kanOuderZijn(partner)) {
                 kandidaten.push_back(&partner);
-                namen << naamVan(partner.persoon);
+                namen << boom.naamVanPersoon(partner.persoon);
             }
         if (kandidaten.size() == 1)
             return vraagPartner(*kandidaten.front());
         if (kandidaten.empty() ||
-            !vraag(vertaald(u"Ook koppelen aan een van de partners van "_s) + naamVan(ouder) + u'?'))
+            !vraag(vertaald(u"Ook koppelen aan een van de partners van "_s) + boom.naamVanPersoon(ouder) + u'?'))
             return;
         const std::vector<int> gekozen = boomvensters().kiesPersonen(vertaald(u"Tweede ouder selecteren"_s), namen);
         if (!gekozen.empty())
@@ -347,7 +342,7 @@ void ClsDatabase::vraagBiologischeOuderVanKinderen(std::uint32_t a, std::uint32_
                                 : u" aan wie nog geen biologische vader is gekoppeld?"_s;
     const QString midden =
         isMoeder ? u" de biologische moeder van die kinderen van "_s : u" de biologische vader van die kinderen van "_s;
-    if (!vraag(vertaald(u"Is "_s) + naamVan(partner) + vertaald(midden) + naamVan(ouder) + vertaald(na)))
+    if (!vraag(vertaald(u"Is "_s) + naamVanPersoon(partner) + vertaald(midden) + naamVanPersoon(ouder) + vertaald(na)))
         return;
     for (const ClsPersoonKoppeling& kind : kinderen) {
         const std::uint32_t kindId = kind.persoon.idGet();
@@ -373,7 +368,8 @@ void ClsDatabase::ontkoppelOuderEnKind(std::uint32_t ouderId, int rij, std::uint
     if (!leesOuderEnKind(*this, ouderId, kindId, ouder, kind))
         return;
     const auto woord = [](const QString& tekst) { return vertaald(tekst) + u' '; };
-    const QString alsOuder = woord(u"ouder"_s) + naamVan(ouder), alsKind = woord(u"kind"_s) + naamVan(kind);
+    const QString alsOuder = woord(u"ouder"_s) + naamVanPersoon(ouder),
+                  alsKind = woord(u"kind"_s) + naamVanPersoon(kind);
     const bool vanuitOuder = rij >= 0;
     if (!vraag(woord(u"Koppeling opheffen tussen"_s) + (vanuitOuder ? alsOuder : alsKind) + u' ' + woord(u"en"_s) +
                (vanuitOuder ? alsKind : alsOuder) + u'?'))
@@ -390,7 +386,7 @@ void ClsDatabase::ontkoppelOuderEnKind(std::uint32_t ouderId, int rij, std::uint
         return;
     const bool isPaar = std::any_of(partners.begin(), partners.end(),
                                     [&](const auto& partner) { return partner.persoon.idGet() == anderId; });
-    const QString ander = naamVan(geefPersoon(anderId)), begin = woord(u"Ook de koppeling opheffen tussen"_s);
+    const QString ander = naamVanPersoon(geefPersoon(anderId)), begin = woord(u"Ook de koppeling opheffen tussen"_s);
     if (isPaar &&
         vraag(vanuitOuder
                   ? begin + woord(u"de andere ouder"_s) + u'(' + ander + u") "_s + woord(u"en"_s) + alsKind + u'?'

@@ -310,12 +310,12 @@ void vulRelatie(const ClsDatabase& boom, ClsPersoonKoppeling& partner)
     partner.relatieNotitie = relatie.notitie;
 }
 
-void sorteer(ClsPersoonKoppelingen& lijst, bool volgordeGebruiker)
+void sorteer(const ClsDatabase& boom, ClsPersoonKoppelingen& lijst, bool volgordeGebruiker)
 {
     if (volgordeGebruiker)
         lijst.sorteer(ClsPersoonKoppelingVergelijkGebruiker());
     else
-        lijst.sorteer(ClsPersoonKoppelingVergelijk());
+        lijst.sorteer(ClsPersoonKoppelingVergelijk(boom));
 }
 } // namespace
 
@@ -330,7 +330,7 @@ bool ClsDatabase::zoekGekoppeldePersonen(std::uint32_t persoonId, int type, bool
             if (type == ktPartner)
                 vulRelatie(*this, element);
         });
-    sorteer(uit, volgordeGebruiker);
+    sorteer(*this, uit, volgordeGebruiker);
     return !lijst.empty();
 }
 
@@ -352,7 +352,7 @@ void ClsDatabase::zoekKoppelingenVanSoort(std::uint32_t persoonId, int type, std
         *this, koppelingenVan(persoonId), uit,
         [&](const ClsKoppelingRecord& koppeling) { return koppeling.type == type && koppeling.relatieId == relatieId; },
         niets);
-    uit.sorteer(ClsPersoonKoppelingVergelijk());
+    uit.sorteer(ClsPersoonKoppelingVergelijk(*this));
 }
 
 void ClsDatabase::zoekKoppelingenVanSubsoort(std::uint32_t persoonId, int type, int subsoort,
@@ -363,7 +363,7 @@ void ClsDatabase::zoekKoppelingenVanSubsoort(std::uint32_t persoonId, int type, 
         *this, koppelingenVan(persoonId), uit,
         [&](const ClsKoppelingRecord& koppeling) { return koppeling.type == type && koppeling.subsoort == subsoort; },
         niets);
-    uit.sorteer(ClsPersoonKoppelingVergelijk());
+    uit.sorteer(ClsPersoonKoppelingVergelijk(*this));
 }
 
 void ClsDatabase::zoekOudersVanSoort(std::uint32_t persoonId, ClsPersoonKoppelingen& uit, int soort) const
@@ -414,5 +414,5 @@ void ClsDatabase::zoekGemeenschappelijkeKinderenPerOuder(std::uint32_t a, std::u
             if (!uitB.bevatPersoon(id))
                 uitB.voegGesorteerdToe(kindB);
         }
-    sorteer(uitA, volgordeGebruiker);
+    sorteer(*this, uitA, volgordeGebruiker);
 }

@@ -127,7 +127,6 @@ bool ClsDatabase::herstelOpenen(const QString& fout)
 // Answers what went wrong first. The rest is read all the same: it is what the user can still see of his tree.
 QString ClsDatabase::leesIndexenEnLijsten()
 {
-    const AlsOpenStamboom hierUit(this);
     QString fout;
     const auto stap = [&](const QString& foutmelding, auto&& lees) {
         bool gelukt = false;

@@ -88,7 +88,7 @@ bool ClsDatabase::zoekGetuigenissen(std::uint32_t persoonId, ClsPersoonKoppeling
         if (koppeling.type >= ktHuwelijkGetuigd && magPersoonPubliceren(persoonId) &&
             magPersoonPubliceren(koppeling.id2))
             uit.voegToe({koppeling, geefPersoon(koppeling.id2)});
-    uit.sorteer(ClsPersoonKoppelingVergelijkGebeurtenisdatum());
+    uit.sorteer(ClsPersoonKoppelingVergelijkGebeurtenisdatum(*this));
     return true;
 }
 
@@ -182,6 +182,6 @@ std::uint32_t ClsDatabase::laatsteLevensdatum(const ClsPersoon& persoon) const
     }
     zoekGetuigenissen(persoon.idGet(), lijst);
     for (const ClsPersoonKoppeling& getuigenis : lijst)
-        leefdeNogNa(getuigenis.gebeurtenisdatum());
+        leefdeNogNa(getuigenis.gebeurtenisdatum(*this));
     return laatste;
 }

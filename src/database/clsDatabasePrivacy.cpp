@@ -64,7 +64,7 @@ int jaarVanEersteGetuigenis(const ClsDatabase& boom, std::uint32_t persoonId)
     boom.zoekGetuigenissen(persoonId, getuigenissen);
     int eerste = 0;
     for (const ClsPersoonKoppeling& getuigenis : getuigenissen) {
-        const int jaar = jaarVan(getuigenis.gebeurtenisdatum());
+        const int jaar = jaarVan(getuigenis.gebeurtenisdatum(boom));
         if (jaar && (!eerste || jaar < eerste))
             eerste = jaar;
     }

@@ -26,9 +26,8 @@ int vergelijkPeriode(const ClsFeitRecord& a, const ClsFeitRecord& b, std::uint32
     return a.einddatum == b.einddatum ? 0 : NsDatum::vergelijkDatums(einde(a), einde(b));
 }
 
-int vergelijkTeksten(const ClsFeitRecord& a, const ClsFeitRecord& b)
+int vergelijkTeksten(const ClsDatabase& boom, const ClsFeitRecord& a, const ClsFeitRecord& b)
 {
-    const ClsDatabase& boom = *Database;
     const struct {
         const ClsTekstlijst& lijst;
         std::uint32_t ClsFeitRecord::*veld;
@@ -56,11 +55,11 @@ bool ClsFeitVergelijkRecord::operator()(const ClsFeitRecord& a, const ClsFeitRec
 {
     int uitkomst = oplopend(a.soort, b.soort);
     if (!uitkomst && a.soort == fsOverig)
-        uitkomst = vergelijkTekst(Database->categorieen, a.waarde, b.waarde);
+        uitkomst = vergelijkTekst(boom.categorieen, a.waarde, b.waarde);
     if (!uitkomst)
         uitkomst = vergelijkPeriode(a, b, vandaag);
     if (!uitkomst)
-        uitkomst = vergelijkTeksten(a, b);
+        uitkomst = vergelijkTeksten(boom, a, b);
     if (!uitkomst && opRecordnummer)
         uitkomst = oplopend(a.recordnummer, b.recordnummer);
     return uitkomst < 0;

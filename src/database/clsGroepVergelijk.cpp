@@ -5,7 +5,6 @@
 
 int ClsGroepVergelijkRecord::vergelijk(const ClsGroepRecord& a, const ClsGroepRecord& b) const
 {
-    const ClsDatabase& boom = *Database;
     const auto naam = [&](const ClsGroepRecord& groep) { return boom.groepsnamen.leesTekst(groep.naam, true); };
     if (const int uitkomst = NsStringtool::vergelijk(naam(a), naam(b), NsStringtool::zonderHoofdletters))
         return uitkomst;
@@ -18,7 +17,6 @@ int ClsGroepVergelijkRecord::vergelijk(const ClsGroepRecord& a, const ClsGroepRe
 
 bool ClsPersonenInGroepVergelijk::operator()(const ClsPersoon& a, const ClsPersoon& b) const
 {
-    const ClsDatabase& boom = *Database;
     const auto voornaam = [](const ClsPersoon& p) { return p.voornaamGet() ? p.voornaamGet() : p.roepnaamGet(); };
     const struct {
         const ClsTekstlijst& lijst;

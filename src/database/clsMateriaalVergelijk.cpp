@@ -12,7 +12,10 @@ struct ClsMateriaalVergelijkRecords::Bekend {
     Materiaalbestanden bestanden;
 };
 
-ClsMateriaalVergelijkRecords::ClsMateriaalVergelijkRecords() : bekend(std::make_shared<Bekend>()) {}
+ClsMateriaalVergelijkRecords::ClsMateriaalVergelijkRecords(const ClsDatabase& stamboom)
+    : boom(stamboom), bekend(std::make_shared<Bekend>())
+{
+}
 
 namespace
 {
@@ -28,16 +31,16 @@ enum Sorteersleutel {
     opKoppelingen = 8
 };
 
-QString tekst(std::uint32_t id)
-{
-    return Database->materiaalteksten.leesTekst(id);
-}
-
 int vergelijkTekst(const QString& a, const QString& b)
 {
     return NsStringtool::vergelijk(a, b, NsStringtool::zonderHoofdletters);
 }
 } // namespace
+
+QString ClsMateriaalVergelijkRecords::tekst(std::uint32_t id) const
+{
+    return boom.materiaalteksten.leesTekst(id);
+}
 
 bool ClsMateriaalVergelijkRecords::bestaat(const ClsMateriaalRecord& materiaal) const
 {
@@ -50,8 +53,8 @@ bool ClsMateriaalVergelijkRecords::bestaat(const ClsMateriaalRecord& materiaal) 
 int ClsMateriaalVergelijkRecords::vergelijkKolom(int sleutel, const ClsMateriaalRecord& a,
                                                  const ClsMateriaalRecord& b) const
 {
-    const auto koppelingen = [](const ClsMateriaalRecord& materiaal) {
-        return Database->materiaalkoppelingen.telKoppelingen(materiaal.id, itemMateriaal);
+    const auto koppelingen = [this](const ClsMateriaalRecord& materiaal) {
+        return boom.materiaalkoppelingen.telKoppelingen(materiaal.id, itemMateriaal);
     };
     switch (sleutel) {
     case opExtensie:

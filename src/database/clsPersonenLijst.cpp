@@ -15,7 +15,7 @@ std::vector<std::uint32_t> idsVan(const std::vector<ClsPersoon*>& personen)
 }
 } // namespace
 
-ClsPersonenLijst::ClsPersonenLijst() = default;
+ClsPersonenLijst::ClsPersonenLijst(const ClsDatabase& stamboom) : boom(stamboom), volgorde(stamboom) {}
 ClsPersonenLijst::~ClsPersonenLijst() = default;
 
 void ClsPersonenLijst::reserveer(std::size_t aantal)

@@ -1,4 +1,5 @@
 #pragma once
+#include "database/clsPersoonVergelijk.h"
 #include <cstdint>
 #include <memory>
 #include <mutex>
@@ -6,9 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
-class ClsPersoon;
-
-// The persons of the open tree. One list owns a ClsPersoon for each of them; beside it stands a view: all persons or
+// The persons of a tree. One list owns a ClsPersoon for each of them; beside it stands a view: all persons or
 // those that the user selected. Both are kept in the order of ClsPersoonVergelijk. `aantal` and `[]` go over the view;
 // whoever needs every person of the tree takes `alleIds` or `allePersonen`.
 //
@@ -17,7 +16,7 @@ class ClsPersoon;
 class ClsPersonenLijst
 {
 public:
-    ClsPersonenLijst();
+    explicit ClsPersonenLijst(const ClsDatabase& stamboom);
     ~ClsPersonenLijst();
     ClsPersonenLijst(const ClsPersonenLijst&) = delete;
     ClsPersonenLijst& operator=(const ClsPersonenLijst&) = delete;
@@ -65,6 +64,9 @@ public:
 
 private:
     void haalUitLijsten(const ClsPersoon* persoon);
+
+    const ClsDatabase& boom;
+    const ClsPersoonVergelijk volgorde;
 
     // A change holds both mutexes, `slot` first; either of them is therefore enough to read a person. Reading by id
     // takes only the shared one, so that readers don't wait for each other or for a sort.

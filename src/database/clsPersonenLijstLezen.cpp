@@ -4,7 +4,7 @@
 ClsPersoon ClsPersonenLijst::leesPersoon(std::uint32_t id) const
 {
     ClsPersoon persoon = geefKopie(id);
-    Database->magPubliceren(persoon, true);
+    boom.magPubliceren(persoon, true);
     return persoon;
 }
 

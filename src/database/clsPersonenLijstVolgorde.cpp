@@ -1,5 +1,4 @@
 #include "database/clsPersonenLijst.h"
-#include "database/clsPersoonVergelijk.h"
 #include "database/records/clsPersoon.h"
 #include <unordered_set>
 
@@ -10,20 +9,20 @@ using Lijst = std::vector<ClsPersoon*>;
 // Where the list has this person, or its end. Found by the order; when a text or link that the order rests on has
 // changed since the list was sorted, the whole list is searched, because a pointer that stays behind would be a crash
 // later.
-template <class L> auto zoekPlaats(L& lijst, const ClsPersoon* persoon)
+template <class L> auto zoekPlaats(L& lijst, const ClsPersoon* persoon, const ClsPersoonVergelijk& volgorde)
 {
-    const auto plaats = std::lower_bound(lijst.begin(), lijst.end(), persoon, ClsPersoonVergelijkId());
+    const auto plaats = std::lower_bound(lijst.begin(), lijst.end(), persoon, volgorde);
     return plaats != lijst.end() && *plaats == persoon ? plaats : std::find(lijst.begin(), lijst.end(), persoon);
 }
 
-void voegIn(Lijst& lijst, ClsPersoon* persoon)
+void voegIn(Lijst& lijst, ClsPersoon* persoon, const ClsPersoonVergelijk& volgorde)
 {
-    lijst.insert(std::lower_bound(lijst.begin(), lijst.end(), persoon, ClsPersoonVergelijkId()), persoon);
+    lijst.insert(std::lower_bound(lijst.begin(), lijst.end(), persoon, volgorde), persoon);
 }
 
-void haalUit(Lijst& lijst, const ClsPersoon* persoon)
+void haalUit(Lijst& lijst, const ClsPersoon* persoon, const ClsPersoonVergelijk& volgorde)
 {
-    if (const auto plaats = zoekPlaats(lijst, persoon); plaats != lijst.end())
+    if (const auto plaats = zoekPlaats(lijst, persoon, volgorde); plaats != lijst.end())
         lijst.erase(plaats);
 }
 } // namespace
@@ -31,18 +30,18 @@ void haalUit(Lijst& lijst, const ClsPersoon* persoon)
 void ClsPersonenLijst::sorteer(bool vernieuwWeergave)
 {
     const std::scoped_lock vast(slot);
-    ClsPersoonVergelijk::sorteer(lijst);
+    volgorde.sorteer(lijst);
     const bool isSelectie = !weergave.empty() && weergave.size() != lijst.size();
     if (vernieuwWeergave && !isSelectie)
         weergave = lijst;
     else
-        ClsPersoonVergelijk::sorteer(weergave);
+        volgorde.sorteer(weergave);
 }
 
 void ClsPersonenLijst::haalUitLijsten(const ClsPersoon* persoon)
 {
-    haalUit(weergave, persoon);
-    haalUit(lijst, persoon);
+    haalUit(weergave, persoon, volgorde);
+    haalUit(lijst, persoon, volgorde);
 }
 
 void ClsPersonenLijst::plaatsInSortering(std::unique_ptr<ClsPersoon> persoon)
@@ -56,8 +55,8 @@ void ClsPersonenLijst::plaatsInSortering(std::unique_ptr<ClsPersoon> persoon)
         const std::unique_lock vast(persoonslot);
         opId[eigen->idGet()].swap(persoon); // the old one goes at the end of this function
     }
-    voegIn(lijst, eigen);
-    voegIn(weergave, eigen);
+    voegIn(lijst, eigen, volgorde);
+    voegIn(weergave, eigen, volgorde);
 }
 
 void ClsPersonenLijst::verwijder(const ClsPersoon& persoon)
@@ -79,7 +78,7 @@ int ClsPersonenLijst::positie(const ClsPersoon& persoon) const
     const std::scoped_lock vast(slot);
     if (weergave.empty())
         return -1;
-    const auto plaats = std::lower_bound(weergave.begin(), weergave.end(), &persoon, ClsPersoonVergelijkId());
+    const auto plaats = std::lower_bound(weergave.begin(), weergave.end(), &persoon, volgorde);
     return static_cast<int>(std::min<std::ptrdiff_t>(plaats - weergave.begin(), std::ssize(weergave) - 1));
 }
 
@@ -87,7 +86,7 @@ int ClsPersonenLijst::positieVan(std::uint32_t id) const
 {
     const std::scoped_lock vast(slot);
     const ClsPersoon* const eigen = zoek(id);
-    const auto plaats = eigen ? zoekPlaats(weergave, eigen) : weergave.end();
+    const auto plaats = eigen ? zoekPlaats(weergave, eigen, volgorde) : weergave.end();
     return plaats == weergave.end() ? -1 : static_cast<int>(plaats - weergave.begin());
 }
 
@@ -95,15 +94,15 @@ void ClsPersonenLijst::verwijderUitSelectie(const ClsPersoon& persoon)
 {
     const std::scoped_lock vast(slot);
     if (const ClsPersoon* eigen = zoek(persoon.idGet()))
-        haalUit(weergave, eigen);
+        haalUit(weergave, eigen, volgorde);
 }
 
 void ClsPersonenLijst::zorgInSelectie(const ClsPersoon& persoon)
 {
     const std::scoped_lock vast(slot);
     ClsPersoon* const eigen = zoek(persoon.idGet());
-    if (eigen && zoekPlaats(weergave, eigen) == weergave.end())
-        voegIn(weergave, eigen);
+    if (eigen && zoekPlaats(weergave, eigen, volgorde) == weergave.end())
+        voegIn(weergave, eigen, volgorde);
 }
 
 void ClsPersonenLijst::leegSelectie()

@@ -10,11 +10,12 @@
 
 namespace
 {
-// What the columns compare by that is slow to find. Comparing two persons asks the open tree each time; sorting many
-// keeps the answers.
+// What the columns compare by that is slow to find. Comparing two persons asks the tree each time; sorting many keeps
+// the answers.
 class Bron
 {
 public:
+    explicit Bron(const ClsDatabase& stamboom) : boom(stamboom) {}
     virtual ~Bron() = default;
     virtual int vergelijkTekst(const ClsTekstlijst& lijst, std::uint32_t a, std::uint32_t b)
     {
@@ -24,13 +25,15 @@ public:
     virtual int generaties(const ClsPersoon& persoon)
     {
         const std::uint32_t id = persoon.idGet();
-        if (Database->koppelingen.zoekPositie(ClsKoppelingRecord(id)) < 0)
+        if (boom.koppelingen.zoekPositie(ClsKoppelingRecord(id)) < 0)
             return 0;
         std::uint32_t boven = 0, onder = 0;
-        Database->telGeneratiesVoorouders(id, 4, boven);
-        Database->telGeneratiesNakomelingen(id, 4, onder);
+        boom.telGeneratiesVoorouders(id, 4, boven);
+        boom.telGeneratiesNakomelingen(id, 4, onder);
         return static_cast<int>(1 + 10 * boven + onder);
     }
+
+    const ClsDatabase& boom;
 
 protected:
     static QString tekst(const ClsTekstlijst& lijst, std::uint32_t id) { return lijst.leesTekst(id, true); }
@@ -39,6 +42,7 @@ protected:
 class Sorteerbron : public Bron
 {
 public:
+    using Bron::Bron;
     int vergelijkTekst(const ClsTekstlijst& lijst, std::uint32_t a, std::uint32_t b) override
     {
         if (a == b)
@@ -97,7 +101,7 @@ int vergelijkCode(const ClsPersoon& a, const ClsPersoon& b, bool alsEerste, Bron
     const bool heeftA = a.geefCodeId() != 0, heeftB = b.geefCodeId() != 0;
     if (heeftA != heeftB)
         return heeftA == alsEerste ? -1 : 1; // who has one comes first only when this column leads
-    return bron.vergelijkTekst(Database->codes, a.geefCodeId(), b.geefCodeId());
+    return bron.vergelijkTekst(bron.boom.codes, a.geefCodeId(), b.geefCodeId());
 }
 
 int vergelijkWijziging(const ClsPersoon& a, const ClsPersoon& b)
@@ -109,7 +113,7 @@ int vergelijkWijziging(const ClsPersoon& a, const ClsPersoon& b)
 
 int vergelijkKolom(Personenkolom::Nummer kolom, bool alsEerste, const ClsPersoon& a, const ClsPersoon& b, Bron& bron)
 {
-    const ClsDatabase& boom = *Database;
+    const ClsDatabase& boom = bron.boom;
     const int overleden = oplopend(a.overledenGet(), b.overledenGet());
     switch (kolom) {
     case Personenkolom::tussenvoegsel:
@@ -172,21 +176,21 @@ std::int16_t vergelijkMet(const Sleutels& sleutels, const ClsPersoon& a, const C
 }
 } // namespace
 
-std::int16_t ClsPersoonVergelijk::vergelijk(const ClsPersoon& a, const ClsPersoon& b)
+std::int16_t ClsPersoonVergelijk::vergelijk(const ClsPersoon& a, const ClsPersoon& b) const
 {
-    Bron bron;
+    Bron bron(boom);
     return vergelijkMet(NsProgrammaSettings::PersonsList.ColumnSort, a, b, bron);
 }
 
-void ClsPersoonVergelijk::sorteer(std::vector<ClsPersoon*>& personen)
+void ClsPersoonVergelijk::sorteer(std::vector<ClsPersoon*>& personen) const
 {
     const auto& ingesteld = NsProgrammaSettings::PersonsList.ColumnSort;
     sorteer(personen, std::vector<int>(std::begin(ingesteld), std::end(ingesteld)));
 }
 
-void ClsPersoonVergelijk::sorteer(std::vector<ClsPersoon*>& personen, std::span<const int> sleutels)
+void ClsPersoonVergelijk::sorteer(std::vector<ClsPersoon*>& personen, std::span<const int> sleutels) const
 {
-    Sorteerbron bron;
+    Sorteerbron bron(boom);
     std::sort(personen.begin(), personen.end(),
               [&](const ClsPersoon* a, const ClsPersoon* b) { return vergelijkMet(sleutels, *a, *b, bron) < 0; });
 }

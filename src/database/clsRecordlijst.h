@@ -5,14 +5,17 @@
 #include <mutex>
 #include <shared_mutex>
 
-// All facts or all media of the open tree in memory, by id and in the order of their comparer. The list owns them.
-// Every thread may ask for copies and counts; pointers and changes are for the thread that changes the tree.
+class ClsDatabase;
+
+// All facts or all media of a tree in memory, by id and in the order of their comparer, which looks up texts in the
+// tree. The list owns them. Every thread may ask for copies and counts; pointers and changes are for the thread that
+// changes the tree.
 template <class T, class Vergelijk> class ClsRecordlijst : private ClsGenericList<T>
 {
     using Lijst = ClsGenericList<T>;
 
 public:
-    ClsRecordlijst() = default;
+    explicit ClsRecordlijst(const ClsDatabase& stamboom) : boom(stamboom) {}
     ~ClsRecordlijst() { Lijst::leegmaken(true); }
 
     // ---- for every thread
@@ -63,7 +66,7 @@ public:
             else
                 Lijst::voegToe(new T(record));
         }
-        Lijst::sorteer(Vergelijk());
+        Lijst::sorteer(Vergelijk(boom));
     }
     // At its place in the order, instead of the one that has its id.
     void plaats(const T& record) { plaats(std::make_unique<T>(record)); }
@@ -71,11 +74,11 @@ public:
     {
         const std::unique_lock vast(slot);
         if (const T* oud = Lijst::zoek(nieuw->idGet()))
-            Lijst::remove(oud, Vergelijk(), true);
+            Lijst::remove(oud, Vergelijk(boom), true);
         if (ordeUitgesteld)
             Lijst::voegToe(nieuw.release());
         else
-            Lijst::insert(nieuw.release(), Vergelijk());
+            Lijst::insert(nieuw.release(), Vergelijk(boom));
     }
     // The record with this id gets new data and stays where it stands, for changing many; `herstelOrde` follows.
     void wijzig(const T& record)
@@ -88,7 +91,7 @@ public:
     {
         const std::unique_lock vast(slot);
         if (const T* oud = Lijst::zoek(id))
-            Lijst::remove(oud, Vergelijk(), true);
+            Lijst::remove(oud, Vergelijk(boom), true);
     }
 
     // While the order is put off new records go to the end. See Bulkwijziging.
@@ -97,7 +100,7 @@ public:
     {
         const std::unique_lock vast(slot);
         ordeUitgesteld = false;
-        Lijst::sorteer(Vergelijk());
+        Lijst::sorteer(Vergelijk(boom));
     }
 
 private:
@@ -107,6 +110,7 @@ private:
         return *this;
     }
 
+    const ClsDatabase& boom;
     mutable std::shared_mutex slot;
     bool ordeUitgesteld = false;
 };

@@ -91,9 +91,9 @@ void sorteerGroepsleden(const ClsDatabase& boom, std::vector<const ClsPersoon*>&
         for (Ingang& ingang : rij)
             ingang.namen[deel] = rangen[ingang.namen[deel]];
     }
-    std::sort(rij.begin(), rij.end(), [](const Ingang& a, const Ingang& b) {
+    std::sort(rij.begin(), rij.end(), [&](const Ingang& a, const Ingang& b) {
         const auto orde = a.namen <=> b.namen;
-        return orde != 0 ? orde < 0 : ClsPersonenInGroepVergelijk()(*a.persoon, *b.persoon);
+        return orde != 0 ? orde < 0 : ClsPersonenInGroepVergelijk(boom)(*a.persoon, *b.persoon);
     });
     std::transform(rij.begin(), rij.end(), personen.begin(), [](const Ingang& ingang) { return ingang.persoon; });
 }

@@ -42,14 +42,6 @@ public:
     std::size_t aantalNietGekopieerd() const { return nietGekopieerd.size(); }
 
 private:
-    // The orders of lists and groups ask the open tree; while something is added, that is the new one.
-    template <class Werk> auto inDoel(Werk werk)
-    {
-        const auto terug = qScopeGuard([this] { Database = &bron; });
-        Database = &doel;
-        return werk();
-    }
-
     std::uint32_t kopieerTekstNaarStamboom(std::uint32_t id, eKwistelbestand lijst)
     {
         if (id == 0)
@@ -114,16 +106,14 @@ void Kopie::kopieerPersonen()
         bron.leesOverlijden(persoon, overlijden);
         vertaalTeksten(Tekstdrager::geboorte, &geboorte);
         vertaalTeksten(Tekstdrager::overlijden, &overlijden);
-        inDoel([&] {
-            if (!doel.voegPersoonToe(persoon))
-                return;
-            gekopieerd.insert(id);
-            if (geboorte.persoonId)
-                doel.voegGeboorteToe(geboorte);
-            if (overlijden.persoonId)
-                doel.voegOverlijdenToe(overlijden);
-        });
-        if (gekopieerd.contains(id) && bron.magPersoonPubliceren(id))
+        if (!doel.voegPersoonToe(persoon))
+            continue;
+        gekopieerd.insert(id);
+        if (geboorte.persoonId)
+            doel.voegGeboorteToe(geboorte);
+        if (overlijden.persoonId)
+            doel.voegOverlijdenToe(overlijden);
+        if (bron.magPersoonPubliceren(id))
             volledig.push_back(id);
     }
 }
@@ -136,7 +126,7 @@ void Kopie::kopieerFeiten()
         for (ClsFeitRecord& feit : feiten) {
             vertaalTeksten(Tekstdrager::feit, &feit);
             const std::uint32_t oudId = feit.id;
-            if (inDoel([&] { return doel.voegFeitToe(id, itemPersoon, feit, false); }))
+            if (doel.voegFeitToe(id, itemPersoon, feit, false))
                 feitIds[{id, oudId}] = feit.id;
             stap();
         }
@@ -204,7 +194,7 @@ void Kopie::kopieerMateriaal()
                 koppeling.MateriaalGebeurtenis = fgPersoon;
                 koppeling.GebeurtenisId = id;
             }
-            inDoel([&] { doel.voegMateriaalToe(id, itemPersoon, item, koppeling, false); });
+            doel.voegMateriaalToe(id, itemPersoon, item, koppeling, false);
             stap();
         }
     }
@@ -228,7 +218,7 @@ void Kopie::kopieerKoppelingen()
             if (relatie.relatieId == 0)
                 continue;
             vertaalTeksten(Tekstdrager::relatie, &relatie);
-            inDoel([&] { doel.voegRelatieToe(relatie, false); });
+            doel.voegRelatieToe(relatie, false);
         }
     }
 }
@@ -236,14 +226,13 @@ void Kopie::kopieerKoppelingen()
 
 bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
 {
-    ClsThread::stopAlle(ClsThread::Bereik::stamboom); // `Database` is going to point at both trees in turn
+    ClsThread::stopAlle(ClsThread::Bereik::stamboom); // the properties are going to be those of both trees in turn
     ClsDatabase& bron = *Database;
     const NsEigenschappen::Waarden eigen = NsEigenschappen::waarden;
     const bool eigenBladwijzers = NsEigenschappen::bladwijzersGewijzigd;
     const QString eigenLog = Logboek::isOpen() ? Logboek::logbestandPad() : QString();
     // Making and opening the new tree puts its properties in place of these, and closing it closes the log.
     const auto terug = qScopeGuard([&] {
-        Database = &bron;
         NsEigenschappen::vervang(eigen);
         NsEigenschappen::bladwijzersGewijzigd = eigenBladwijzers;
         if (!eigenLog.isEmpty())
@@ -270,12 +259,9 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
             Bestandssysteem::verwijder(pad);
     });
     ClsDatabase doel(pad);
-    const auto gesloten = qScopeGuard([&] { Database = &bron; });
-    Database = &doel;
     if (!doel.openStamboombestand(false))
         return false;
     doel.zetBestandsmodus(ClsBestandbasis::inGeheugen, false);
-    Database = &bron;
     NsEigenschappen::vervang(eigen); // the paths of its media are read with its own folders
 
     if (voortgangsvenster) {
@@ -292,7 +278,6 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
     {
         const Bulkwijziging bulk(doel);
         kopie.maak();
-        Database = &doel; // everything is sorted now
     }
     NsEigenschappen::Waarden nieuwe;
     nieuwe.Files = naar;
@@ -303,7 +288,6 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
     if (!doel.bewaar())
         return false;
     zonderResultaat.dismiss();
-    Database = &bron;
     if (voortgangsvenster)
         voortgangsvenster->verberg();
     if (const std::size_t aantal = kopie.aantalNietGekopieerd())

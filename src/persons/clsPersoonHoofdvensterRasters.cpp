@@ -172,6 +172,6 @@ QString ClsPersoonHoofdvenster::gebeurtenisCel(const ClsPersoonKoppeling& getuig
                 break;
             }
     }
-    const std::uint32_t datum = getuigenis.gebeurtenisdatum();
+    const std::uint32_t datum = getuigenis.gebeurtenisdatum(*Database);
     return datum ? cel + u", "_s + ClsDatum(datum).datumNaarHtml() : cel;
 }

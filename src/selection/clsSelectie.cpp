@@ -16,29 +16,29 @@ using Soort = Regelrubriek::Soort;
 // The functions that look at the values of a person stop at the first for which `past` is true, and answer whether
 // there was one.
 
-template <class Past> bool eenFeit(std::uint32_t persoonId, Past past)
+template <class Past> bool eenFeit(const ClsDatabase& boom, std::uint32_t persoonId, Past past)
 {
     std::vector<ClsFeitJoinRecord> koppelingen;
-    Database->feitkoppelingen.leesKoppelingen(persoonId, itemPersoon, koppelingen);
+    boom.feitkoppelingen.leesKoppelingen(persoonId, itemPersoon, koppelingen);
     return std::any_of(koppelingen.begin(), koppelingen.end(), [&](const ClsFeitJoinRecord& koppeling) {
-        return past(Database->feitenlijst.geefKopie(koppeling.id2));
+        return past(boom.feitenlijst.geefKopie(koppeling.id2));
     });
 }
 
-template <class Past> bool eenRelatie(std::uint32_t persoonId, Past past)
+template <class Past> bool eenRelatie(const ClsDatabase& boom, std::uint32_t persoonId, Past past)
 {
-    for (const ClsKoppelingRecord& koppeling : Database->koppelingenVan(persoonId)) {
+    for (const ClsKoppelingRecord& koppeling : boom.koppelingenVan(persoonId)) {
         if (koppeling.type != ktPartner)
             continue;
         ClsRelatieRecord relatie;
-        Database->leesRelatie(koppeling.relatieId, koppeling.id1, koppeling.id2, relatie, true);
+        boom.leesRelatie(koppeling.relatieId, koppeling.id1, koppeling.id2, relatie, true);
         if (past(relatie))
             return true;
     }
     return false;
 }
 
-std::uint32_t berekendeWaarde(const ClsConditieData& regel, const ClsPersoon& persoon)
+std::uint32_t berekendeWaarde(const ClsDatabase& boom, const ClsConditieData& regel, const ClsPersoon& persoon)
 {
     constexpr std::uint32_t meesteGeneraties = 9998;
     const std::uint32_t id = persoon.idGet(), genoeg = std::min(regel.waarde, meesteGeneraties) + 1;
@@ -47,38 +47,39 @@ std::uint32_t berekendeWaarde(const ClsConditieData& regel, const ClsPersoon& pe
     case tkSEX:
         return std::min<std::uint32_t>(persoon.geslachtGet(), gsOnbekend);
     case tkFACTAMOU:
-        return std::uint32_t(Database->feitkoppelingen.telKoppelingen(id, itemPersoon));
+        return std::uint32_t(boom.feitkoppelingen.telKoppelingen(id, itemPersoon));
     case tkMHSMRT:
-        return std::uint32_t(Database->leesMatchRecord(id, dienstMyHeritage).aantalSmartMatches());
+        return std::uint32_t(boom.leesMatchRecord(id, dienstMyHeritage).aantalSmartMatches());
     case tkMHRCRD:
-        return std::uint32_t(Database->leesMatchRecord(id, dienstMyHeritage).aantalRecordMatches());
+        return std::uint32_t(boom.leesMatchRecord(id, dienstMyHeritage).aantalRecordMatches());
     case ClsSelectie::generatiesVoorgeslacht:
-        Database->telGeneratiesVoorouders(id, genoeg, aantal);
+        boom.telGeneratiesVoorouders(id, genoeg, aantal);
         return aantal;
     case ClsSelectie::generatiesNageslacht:
-        Database->telGeneratiesNakomelingen(id, genoeg, aantal);
+        boom.telGeneratiesNakomelingen(id, genoeg, aantal);
         return aantal;
     default:
         const Privacystatus::Wacht wacht(pfsToepassen);
-        return Database->magPersoonPubliceren(id);
+        return boom.magPersoonPubliceren(id);
     }
 }
 
 // Numbers, dates and text ids: one, or one for each relation or fact.
 template <class Past>
-bool eenWaarde(const Regelrubriek& rubriek, const ClsConditieData& regel, const ClsPersoon& persoon, Past past)
+bool eenWaarde(const ClsDatabase& boom, const Regelrubriek& rubriek, const ClsConditieData& regel,
+               const ClsPersoon& persoon, Past past)
 {
     if (rubriek.persoon)
         return past((persoon.*rubriek.persoon)());
     if (rubriek.relatie)
-        return eenRelatie(persoon.idGet(),
+        return eenRelatie(boom, persoon.idGet(),
                           [&](const ClsRelatieRecord& relatie) { return past(rubriek.relatie(relatie)); });
     if (rubriek.feit)
-        return eenFeit(persoon.idGet(), [&](const ClsFeitRecord& feit) {
+        return eenFeit(boom, persoon.idGet(), [&](const ClsFeitRecord& feit) {
             return (rubriek.feitsoort == Regelrubriek::elkFeit || feit.soort == rubriek.feitsoort) &&
                    past(feit.*rubriek.feit);
         });
-    return past(berekendeWaarde(regel, persoon));
+    return past(berekendeWaarde(boom, regel, persoon));
 }
 
 // A date of which the rule names only the year or the month is every date in it.
@@ -104,23 +105,23 @@ bool vergelijkDatum(ClsDatum datum, ClsDatum gevraagd, int vergelijking)
 } // namespace
 
 // Of several values one is enough; empty, or "no", is what none of them contradicts.
-bool ClsSelectie::Regel::voldoet(const ClsPersoon& persoon) const
+bool ClsSelectie::Regel::voldoet(const ClsDatabase& boom, const ClsPersoon& persoon) const
 {
     const int vergelijking = data.vergelijkingGet();
     if (rubriek->soort == Soort::tekst)
-        return heeftTekst(persoon) != (vergelijking == isLeeg);
+        return heeftTekst(boom, persoon) != (vergelijking == isLeeg);
     if (rubriek->soort == Soort::jaNee || !heeftWaarde(vergelijking)) {
         const bool gevraagd = rubriek->soort == Soort::jaNee ? data.waarde != 0 : vergelijking == isNietLeeg;
-        return eenWaarde(*rubriek, data, persoon, [](std::uint32_t waarde) { return waarde != 0; }) == gevraagd;
+        return eenWaarde(boom, *rubriek, data, persoon, [](std::uint32_t waarde) { return waarde != 0; }) == gevraagd;
     }
-    return eenWaarde(*rubriek, data, persoon, [&](std::uint32_t waarde) {
+    return eenWaarde(boom, *rubriek, data, persoon, [&](std::uint32_t waarde) {
         return rubriek->soort == Soort::datum ? vergelijkDatum(waarde, data.waarde, vergelijking)
                                               : waarde == data.waarde;
     });
 }
 
 // One of the person's texts passes the test; for "is leeg", one of them is filled in.
-bool ClsSelectie::Regel::heeftTekst(const ClsPersoon& persoon) const
+bool ClsSelectie::Regel::heeftTekst(const ClsDatabase& boom, const ClsPersoon& persoon) const
 {
     const auto past = [this](const QString& text) {
         const int vergelijking = data.vergelijkingGet() == isLeeg ? int(isNietLeeg) : data.vergelijkingGet();
@@ -129,33 +130,38 @@ bool ClsSelectie::Regel::heeftTekst(const ClsPersoon& persoon) const
     const auto pastId = [&](eKwistelbestand lijst, std::uint32_t id) {
         const auto [oordeel, nieuw] = oordelen.try_emplace(std::uint64_t(lijst) << 32 | id);
         if (nieuw)
-            oordeel->second = past(Database->tekstlijst(lijst).leesTekst(id));
+            oordeel->second = past(boom.tekstlijst(lijst).leesTekst(id));
         return oordeel->second;
     };
     if (rubriek->code == naam)
         return pastId(kbAchternaam, persoon.achternaamGet()) || pastId(kbVoornaam, persoon.voornaamGet()) ||
                pastId(kbVoornaam, persoon.roepnaamGet());
     if (rubriek->code == tkFACTZIP)
-        return eenFeit(persoon.idGet(),
+        return eenFeit(boom, persoon.idGet(),
                        [&](const ClsFeitRecord& feit) { return feit.soort == fsAdres && past(feit.postcodeGet()); });
     if (rubriek->code == tkFILENAME) {
         std::vector<ClsMateriaalHoofdvenster> lijst;
-        Database->leesMateriaal(persoon.idGet(), itemPersoon, lijst);
+        boom.leesMateriaal(persoon.idGet(), itemPersoon, lijst);
         return std::any_of(lijst.begin(), lijst.end(), [&](const ClsMateriaalHoofdvenster& item) {
-            return past(NsBestand::bestandsnaamUitPad(Database->materiaalteksten.leesTekst(item.pad)));
+            return past(NsBestand::bestandsnaamUitPad(boom.materiaalteksten.leesTekst(item.pad)));
         });
     }
-    return eenWaarde(*rubriek, data, persoon, [&](std::uint32_t id) { return pastId(rubriek->lijst, id); });
+    return eenWaarde(boom, *rubriek, data, persoon, [&](std::uint32_t id) { return pastId(rubriek->lijst, id); });
 }
 
-ClsSelectie::ClsSelectie(std::uint32_t groepId)
+ClsSelectie::ClsSelectie(const ClsDatabase& stamboom, std::uint32_t groepId) : boom(stamboom)
 {
-    std::vector<ClsConditie> gelezen;
-    Database->leesCondities(groepId, gelezen);
-    *this = ClsSelectie(gelezen);
+    std::vector<ClsConditie> condities;
+    boom.leesCondities(groepId, condities);
+    neem(condities);
 }
 
-ClsSelectie::ClsSelectie(const std::vector<ClsConditie>& condities)
+ClsSelectie::ClsSelectie(const ClsDatabase& stamboom, const std::vector<ClsConditie>& condities) : boom(stamboom)
+{
+    neem(condities);
+}
+
+void ClsSelectie::neem(const std::vector<ClsConditie>& condities)
 {
     for (const ClsConditie& conditie : condities)
         if (conditie.soortGet() == csRegel)
@@ -173,7 +179,7 @@ bool ClsSelectie::kanOordelen() const
 bool ClsSelectie::voldoetPersoon(const ClsPersoon& persoon) const
 {
     return std::all_of(regels.begin(), regels.end(),
-                       [&](const Regel& regel) { return regel.rubriek && regel.voldoet(persoon); });
+                       [&](const Regel& regel) { return regel.rubriek && regel.voldoet(boom, persoon); });
 }
 
 bool ClsSelectie::gebruiktRubriek() const
@@ -187,7 +193,7 @@ bool ClsSelectie::gebruiktRubriek() const
 std::vector<std::uint32_t> ClsSelectie::zoek(const QString& titel) const
 {
     constexpr std::size_t perStap = 256;
-    const std::vector<ClsPersoon*>& personen = Database->personenlijst.allePersonen();
+    const std::vector<ClsPersoon*>& personen = boom.personenlijst.allePersonen();
     const Voortgangstaak voortgang(titel, int(personen.size() / perStap));
     const Privacystatus::Wacht ongefilterd(pfsNietToepassen);
     std::vector<std::uint32_t> gevonden;
@@ -204,7 +210,7 @@ std::vector<std::uint32_t> ClsSelectie::voerUit() const
 {
     std::unordered_set<std::uint32_t> personen;
     for (const ClsConditie& conditie : samenstellingen)
-        personen.merge(stelSamen(*Database, conditie.persoonGet(), conditie.samenstelling));
+        personen.merge(stelSamen(boom, conditie.persoonGet(), conditie.samenstelling));
     return {personen.begin(), personen.end()};
 }
 

@@ -4,11 +4,12 @@
 #include <unordered_map>
 #include <vector>
 
+class ClsDatabase;
 class ClsPersoon;
 struct Regelrubriek;
 
-// The conditions of a group or a search: rules that must all hold, or persons with their relatives. It looks at the
-// open tree and caches what it decided about texts, so it serves one job on one thread.
+// The conditions of a group or a search: rules that must all hold, or persons with their relatives. It
+// caches what it decided about texts, so it serves one job on one thread.
 class ClsSelectie
 {
 public:
@@ -31,8 +32,8 @@ public:
         naam = -983 // surname, first names or call name
     };
 
-    explicit ClsSelectie(std::uint32_t groepId); // reads the stored conditions of the group
-    explicit ClsSelectie(const std::vector<ClsConditieRecord<char16_t>>& condities);
+    ClsSelectie(const ClsDatabase& stamboom, std::uint32_t groepId); // reads the stored conditions of the group
+    ClsSelectie(const ClsDatabase& stamboom, const std::vector<ClsConditieRecord<char16_t>>& condities);
 
     // There are rules, and all of them can be judged here. Without that nobody may enter or leave a group because of
     // them: a later version may know what they mean.
@@ -50,13 +51,16 @@ public:
 
 private:
     struct Regel {
-        bool voldoet(const ClsPersoon& persoon) const;
-        bool heeftTekst(const ClsPersoon& persoon) const;
+        bool voldoet(const ClsDatabase& boom, const ClsPersoon& persoon) const;
+        bool heeftTekst(const ClsDatabase& boom, const ClsPersoon& persoon) const;
 
         ClsConditieData data;
         const Regelrubriek* rubriek;                              // null: not known here
         mutable std::unordered_map<std::uint64_t, bool> oordelen; // by text list and text id
     };
+    void neem(const std::vector<ClsConditieRecord<char16_t>>& condities);
+
+    const ClsDatabase& boom;
     std::vector<Regel> regels;
     std::vector<ClsConditieRecord<char16_t>> samenstellingen;
 };

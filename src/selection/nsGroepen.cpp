@@ -44,9 +44,10 @@ bool voegConditiesToe(ClsDatabase& boom, std::uint32_t groepId, std::vector<ClsC
 }
 
 // Null when the members are to stay as they are.
-std::optional<Ids> berekenLeden(const ClsGroepRecord& groep, const std::vector<ClsConditie>& condities)
+std::optional<Ids> berekenLeden(const ClsDatabase& boom, const ClsGroepRecord& groep,
+                                const std::vector<ClsConditie>& condities)
 {
-    const ClsSelectie selectie(condities);
+    const ClsSelectie selectie(boom, condities);
     Ids leden;
     if (groep.groepsoort() == grRegels && selectie.kanOordelen())
         leden = selectie.zoek(ClsVertaler::vertaal(u"Groep vernieuwen"_s));
@@ -118,7 +119,7 @@ private:
 void herschrijf(ClsDatabase& boom, ClsGroepRecord groep, const std::vector<ClsConditie>& condities)
 {
     Wijziging wijziging(boom, groep.id);
-    const std::optional<Ids> leden = berekenLeden(groep, condities);
+    const std::optional<Ids> leden = berekenLeden(boom, groep, condities);
     if (leden || condities.empty())
         groep.zetHerberekenen(false);
     wijziging.bewaar(groep, Wijziging::zonder(condities, wijziging.condities),
@@ -155,7 +156,7 @@ std::uint32_t maak(ClsDatabase& boom, const QString& naam, eGroepsoort soort,
 Ids NsGroepen::zoekPersonen(ClsDatabase& boom, const ClsConditieData& regel)
 {
     const Groepswerk bezig;
-    Ids ids = ClsSelectie({alsConditie(regel)}).zoek(ClsVertaler::vertaal(u"Zoeken"_s));
+    Ids ids = ClsSelectie(boom, {alsConditie(regel)}).zoek(ClsVertaler::vertaal(u"Zoeken"_s));
     std::vector<const ClsPersoon*> personen;
     for (const std::uint32_t id : ids)
         if (const ClsPersoon* persoon = boom.geefPersoonPointer(id))
@@ -211,7 +212,7 @@ void NsGroepen::voegPersonenToe(ClsDatabase& boom, std::uint32_t groepId, const 
     std::vector<ClsConditie> condities;
     for (const std::uint32_t id : personen)
         condities.emplace_back(groepId, id, keuzes);
-    Ids leden = ClsSelectie(condities).voerUit();
+    Ids leden = ClsSelectie(boom, condities).voerUit();
     leden.insert(leden.end(), wijziging.leden.begin(), wijziging.leden.end());
     std::sort(leden.begin(), leden.end());
     leden.erase(std::unique(leden.begin(), leden.end()), leden.end());

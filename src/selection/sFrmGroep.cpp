@@ -107,7 +107,7 @@ void TFrmGroep::vulGroepen(std::uint32_t groepId)
     if (!Database)
         return;
     groepen = leesGroepen(*Database);
-    std::sort(groepen.begin(), groepen.end(), ClsGroepVergelijkRecord());
+    std::sort(groepen.begin(), groepen.end(), ClsGroepVergelijkRecord(*Database));
     ui->GrdGroepen->ververs(groepen.size());
     ui->GrdGroepen->kies(groepId);
     ui->PnlGroepen->setTitle(metAantal(u"Groepen"_s, groepen.size()));

@@ -224,7 +224,7 @@ TEST(Feiten, InBulk)
     }
     EXPECT_EQ(boom.namen(), "Jan Berg, Jan Vos, Jan Zwart");
     EXPECT_EQ(boom->personenlijst.aantal(), 3);
-    EXPECT_TRUE(std::is_sorted(boom->feitenlijst.begin(), boom->feitenlijst.end(), ClsFeitVergelijkRecord()));
+    EXPECT_TRUE(std::is_sorted(boom->feitenlijst.begin(), boom->feitenlijst.end(), ClsFeitVergelijkRecord(*boom)));
     boom->zetBestandsmodus(1, true);
     boom.heropen();
     EXPECT_EQ(inhoud(2), u"beroep van Berg");

@@ -96,9 +96,9 @@ TEST(Koppelingen, GetuigdeGebeurtenissen)
 
     ClsPersoonKoppelingen getuigd;
     EXPECT_TRUE(g->zoekAlleGekoppeldePersonen(ger, getuigd));
-    getuigd.sorteer(ClsPersoonKoppelingVergelijkGebeurtenisdatum());
+    getuigd.sorteer(ClsPersoonKoppelingVergelijkGebeurtenisdatum(*Database));
     EXPECT_EQ(g.ids(getuigd), (Ids{g.piet, g.jan, g.an, g.els})); // an unknown relation has no date
-    EXPECT_EQ(getuigd[1].gebeurtenisdatum(), ClsDatum(1, 5, 1925).waarde());
+    EXPECT_EQ(getuigd[1].gebeurtenisdatum(*Database), ClsDatum(1, 5, 1925).waarde());
     ClsPersoonKoppelingen lijst;
     g->zoekKoppelingenVanSoort(g.jan, ktGetuigeHuwelijk, g.relatie, lijst);
     EXPECT_EQ(g.ids(lijst), (Ids{ger}));

@@ -24,6 +24,17 @@ struct Kopietest : testing::Test {
     Testboom boom;
     const QString doel = testmap() + u"tak/Tak.kwsb"_s, fotos = testmap() + u"fotos/"_s;
 };
+
+// Lets the empty tree through, and refuses the filled one.
+struct VolleSchijf : Testwereld {
+    VolleSchijf() : Testwereld(testwereld()) {}
+    int hernoem(const QByteArray& oud, const QByteArray& nieuw, bool vervang) override
+    {
+        errno = ENOSPC;
+        return nieuw.endsWith("Tak.kwsb") && ++keren == 2 ? -1 : Testwereld::hernoem(oud, nieuw, vervang);
+    }
+    int keren = 0;
+};
 } // namespace
 
 TEST_F(Kopietest, TakesThePersonsShownWithTheirFamilyFactsAndMedia)
@@ -118,16 +129,7 @@ TEST_F(Kopietest, LeavesOutWhoMayNotBePublished)
 
 TEST_F(Kopietest, ACopyThatCannotBeSavedLeavesWhatWasThere)
 {
-    // Lets the empty tree through, and refuses the filled one.
-    struct VolleSchijf : Testwereld {
-        VolleSchijf() : Testwereld(testwereld()) {}
-        int hernoem(const QByteArray& oud, const QByteArray& nieuw, bool vervang) override
-        {
-            errno = ENOSPC;
-            return nieuw.endsWith("Tak.kwsb") && ++keren == 2 ? -1 : Testwereld::hernoem(oud, nieuw, vervang);
-        }
-        int keren = 0;
-    } schijf;
+    VolleSchijf schijf;
     boom.persoon(u"Jan"_s, u"Berg"_s);
     Bestandssysteem::maakMappen(testmap() + u"tak"_s);
     NsEigenschappen::waarden.Files = fotos;
@@ -151,6 +153,30 @@ TEST_F(Kopietest, ACopyThatCannotBeSavedLeavesWhatWasThere)
     ASSERT_TRUE(open(doel));
     EXPECT_EQ(boom.namen(), "Jan Berg");
     boom.sluit();
+}
+
+TEST_F(Kopietest, BehindAMessageStandsTheTreeThatIsOpen)
+{
+    struct Toeschouwer : IMeldingen {
+        explicit Toeschouwer(const Testboom& boom) : boom(boom), script(zetMeldingen(this)) {}
+        ~Toeschouwer() override { zetMeldingen(script); }
+        Antwoord toon(const Vraag& vraag) override
+        {
+            EXPECT_EQ(boom.namen(), "Jan Berg, Piet Berg") << vraag.text.toStdString();
+            return script->toon(vraag);
+        }
+        const Testboom& boom;
+        IMeldingen* const script;
+    };
+    boom.persoon(u"Piet"_s, u"Berg"_s);
+    boom->personenlijst.selecteer({boom.persoon(u"Jan"_s, u"Berg"_s)});
+    Bestandssysteem::maakMappen(testmap() + u"tak"_s);
+    VolleSchijf schijf;
+    const Buitenwereldwissel wissel(schijf);
+    const Toeschouwer toeschouwer(boom);
+    meldingscript().verwacht(u"Tak.kwsb"_s);
+    meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+    EXPECT_FALSE(kopieerNaarNieuweStamboom(doel, {}));
 }
 
 TEST_F(Kopietest, AFullPathGoesAlongOnlyFromInsideTheMediaFolder)

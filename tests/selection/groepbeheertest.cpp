@@ -139,7 +139,7 @@ TEST_F(Groepbeheer, ASearchLooksAtEverybodyAndSortsAsMembersAreShown)
     const auto alle = zoekPersonen(*boom, regel(ClsSelectie::naam, ClsSelectie::isNietLeeg));
     EXPECT_EQ(alle.size(), id.size() + 1);
     EXPECT_TRUE(std::is_sorted(alle.begin(), alle.end(), [&](auto a, auto b) {
-        return ClsPersonenInGroepVergelijk()(boom->geefPersoon(a), boom->geefPersoon(b));
+        return ClsPersonenInGroepVergelijk(*boom)(boom->geefPersoon(a), boom->geefPersoon(b));
     }));
 }
 

@@ -108,7 +108,7 @@ TEST(Selectie, Rubrieken)
         {regel(S::generatiesNageslacht, S::isGelijkAan, {}, 1), "vm"},
     };
     for (const auto& geval : gevallen) {
-        const ClsSelectie selectie({geval.regel});
+        const ClsSelectie selectie(*boom, {geval.regel});
         EXPECT_TRUE(selectie.kanOordelen());
         std::string past;
         for (const auto& [id, letter] : {std::pair{vader, 'v'}, {moeder, 'm'}, {kind, 'k'}})
@@ -118,13 +118,13 @@ TEST(Selectie, Rubrieken)
     }
 
     // Every rule has to hold, and a comparison that a rubric doesn't know is no answer.
-    EXPECT_FALSE(ClsSelectie({regel(3, S::isGelijkAan, u"berg"_s), regel(39, S::isNietLeeg)})
+    EXPECT_FALSE(ClsSelectie(*boom, {regel(3, S::isGelijkAan, u"berg"_s), regel(39, S::isNietLeeg)})
                      .voldoetPersoon(boom->geefPersoon(vader)));
     for (const ClsConditie& onbekend : {regel(3, -1990), regel(35, S::begintMet), regel(95, S::geenVergelijking, {}, 9),
                                         regel(3, S::geenVergelijking), ClsConditie()})
-        EXPECT_FALSE(ClsSelectie({onbekend}).kanOordelen());
-    EXPECT_TRUE(ClsSelectie({regel(3, S::isLeeg), regel(284, S::isLeeg)}).gebruiktRubriek());
-    EXPECT_FALSE(ClsSelectie({regel(38, S::isLeeg)}).gebruiktRubriek());
+        EXPECT_FALSE(ClsSelectie(*boom, {onbekend}).kanOordelen());
+    EXPECT_TRUE(ClsSelectie(*boom, {regel(3, S::isLeeg), regel(284, S::isLeeg)}).gebruiktRubriek());
+    EXPECT_FALSE(ClsSelectie(*boom, {regel(38, S::isLeeg)}).gebruiktRubriek());
 }
 
 TEST(Selectie, OmschrijvingVanEenSamenstelling)

@@ -2,6 +2,8 @@
 #include "database/records/recordvelden.h"
 #include <QString>
 
+class ClsDatabase;
+
 enum eFeitsoort : std::int32_t {
     fsAdres = 0,
     fsBeroep = 1,
@@ -56,8 +58,10 @@ struct ClsFeitVergelijkDatum {
     bool operator()(const ClsFeitRecord* a, const ClsFeitRecord* b) const { return (*this)(*a, *b); }
 };
 
-// By kind, category, dates and texts; the order of the open tree's fact list.
+// By kind, category, dates and texts; the order of a tree's fact list.
 struct ClsFeitVergelijkRecord {
+    explicit ClsFeitVergelijkRecord(const ClsDatabase& stamboom) : boom(stamboom) {}
+    const ClsDatabase& boom;
     bool opRecordnummer = true;        // decides between facts that are equal otherwise
     mutable std::uint32_t vandaag = 0; // asked once for each sort or look-up
     bool operator()(const ClsFeitRecord& a, const ClsFeitRecord& b) const;

@@ -1,6 +1,7 @@
 #pragma once
 #include "database/records/recordvelden.h"
 
+class ClsDatabase;
 class ClsPersoon;
 
 // A group keeps the members that it was made with, follows rules, or is composed of persons and their relatives.
@@ -39,12 +40,16 @@ static_assert(sizeof(ClsGroepIndexRecord) == 8);
 
 // By name, number of members and id: -1, 0 or 1.
 struct ClsGroepVergelijkRecord {
+    explicit ClsGroepVergelijkRecord(const ClsDatabase& stamboom) : boom(stamboom) {}
+    const ClsDatabase& boom;
     int vergelijk(const ClsGroepRecord& a, const ClsGroepRecord& b) const;
     bool operator()(const ClsGroepRecord& a, const ClsGroepRecord& b) const { return vergelijk(a, b) < 0; }
 };
 
 // The order in which the members of a group are shown.
 struct ClsPersonenInGroepVergelijk {
+    explicit ClsPersonenInGroepVergelijk(const ClsDatabase& stamboom) : boom(stamboom) {}
+    const ClsDatabase& boom;
     bool operator()(const ClsPersoon& a, const ClsPersoon& b) const;
 };
 

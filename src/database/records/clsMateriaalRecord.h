@@ -2,6 +2,8 @@
 #include "database/records/recordvelden.h"
 #include <memory>
 
+class ClsDatabase;
+
 enum eMateriaaltype : std::uint32_t { mtFoto = 0, mtOverig = 1, mtVideo = 2, mtGeluid = 3, mtOnbepaald = 4 };
 
 // The event of a person that a media item belongs to. The stored numbers are those of the same words in the template
@@ -55,19 +57,21 @@ struct ClsMateriaalHoofdvenster : ClsMateriaalRecord {
     std::uint32_t GebeurtenisId = 0;
 };
 
-// The order of the open tree's media list, by the sort keys of the media window's settings. Make one for each sort or
+// The order of a tree's media list, by the sort keys of the media window's settings. Make one for each sort or
 // look-up: it remembers which files exist.
 class ClsMateriaalVergelijkRecords
 {
 public:
-    ClsMateriaalVergelijkRecords();
+    explicit ClsMateriaalVergelijkRecords(const ClsDatabase& stamboom);
     bool operator()(const ClsMateriaalRecord& a, const ClsMateriaalRecord& b) const;
     bool operator()(const ClsMateriaalRecord* a, const ClsMateriaalRecord* b) const { return (*this)(*a, *b); }
 
 private:
     int vergelijkKolom(int sleutel, const ClsMateriaalRecord& a, const ClsMateriaalRecord& b) const;
     bool bestaat(const ClsMateriaalRecord& materiaal) const;
+    QString tekst(std::uint32_t id) const;
 
+    const ClsDatabase& boom;
     struct Bekend;
     std::shared_ptr<Bekend> bekend;
 };

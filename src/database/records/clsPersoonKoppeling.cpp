@@ -93,9 +93,9 @@ QString ClsPersoonKoppeling::relatiegebeurtenisTekst(bool werkwoord, bool hoofdl
     return {};
 }
 
-std::uint32_t ClsPersoonKoppeling::gebeurtenisdatum() const
+std::uint32_t ClsPersoonKoppeling::gebeurtenisdatum(const ClsDatabase& boom) const
 {
-    return Database->geefDatumGetuigdeGebeurtenis(persoon, koppeling.type, koppeling.subsoort, koppeling.relatieId);
+    return boom.geefDatumGetuigdeGebeurtenis(persoon, koppeling.type, koppeling.subsoort, koppeling.relatieId);
 }
 
 void ClsPersoonKoppelingen::voegGesorteerdToe(const ClsPersoonKoppeling& element)

@@ -2,6 +2,8 @@
 #include "database/records/clsPersoon.h"
 #include <vector>
 
+class ClsDatabase;
+
 // A person as seen from another person: the link, a copy of the person, and for partners the main data of the relation.
 class ClsPersoonKoppeling
 {
@@ -16,7 +18,7 @@ public:
     QString verwantschapswoord(unsigned diepte, bool metSoort) const;
     QString relatievormTekst(bool werkwoord, bool hoofdletter) const;
     QString relatiegebeurtenisTekst(bool werkwoord, bool hoofdletter) const;
-    std::uint32_t gebeurtenisdatum() const; // of the event that a witness link points at
+    std::uint32_t gebeurtenisdatum(const ClsDatabase& boom) const; // of the event that a witness link points at
 
     ClsKoppelingRecord koppeling;
     ClsPersoon persoon; // the linked person, as the calling thread may see it

@@ -43,23 +43,21 @@ int vergelijkId(const ClsPersoon& a, const ClsPersoon& b)
     return oplopend(a.idGet(), b.idGet());
 }
 
-int vergelijkAchternaam(const ClsPersoon& a, const ClsPersoon& b)
+int vergelijkAchternaam(const ClsDatabase& boom, const ClsPersoon& a, const ClsPersoon& b)
 {
-    const auto naam = [](const ClsPersoon& persoon) {
-        return Database->achternamen.leesTekst(persoon.achternaamGet());
-    };
+    const auto naam = [&](const ClsPersoon& persoon) { return boom.achternamen.leesTekst(persoon.achternaamGet()); };
     return a.achternaamGet() == b.achternaamGet()
                ? 0
                : NsStringtool::vergelijk(naam(a), naam(b), NsStringtool::zonderHoofdletters);
 }
 
 // Where the filter applies, dates are hidden; partners still stand in their true order.
-std::uint32_t relatiedatum(const ClsPersoonKoppeling& partner)
+std::uint32_t relatiedatum(const ClsDatabase& boom, const ClsPersoonKoppeling& partner)
 {
     if (Privacystatus::huidige() != pfsToepassen)
         return partner.relatieDatum;
     ClsRelatieRecord relatie;
-    Database->leesRelatie(partner.koppeling.relatieId, partner.koppeling.id1, partner.koppeling.id2, relatie, false);
+    boom.leesRelatie(partner.koppeling.relatieId, partner.koppeling.id1, partner.koppeling.id2, relatie, false);
     for (const std::uint32_t datum : {relatie.burgerlijkDatum, relatie.kerkelijkDatum})
         if (datum)
             return datum;
@@ -67,12 +65,12 @@ std::uint32_t relatiedatum(const ClsPersoonKoppeling& partner)
 }
 } // namespace
 
-bool ClsPersoonKoppelingVergelijk::vergelijk(const ClsPersoonKoppeling& a, const ClsPersoonKoppeling& b)
+bool ClsPersoonKoppelingVergelijk::vergelijk(const ClsPersoonKoppeling& a, const ClsPersoonKoppeling& b) const
 {
     const ClsPersoon &p = a.persoon, &q = b.persoon;
     switch (a.koppeling.type) {
     case ktPartner:
-        return eerder({NsDatum::vergelijkDatums(relatiedatum(a), relatiedatum(b)),
+        return eerder({NsDatum::vergelijkDatums(relatiedatum(boom, a), relatiedatum(boom, b)),
                        oplopend(a.koppeling.relatieId, b.koppeling.relatieId)});
     case ktOuder:
         return eerder(
@@ -81,13 +79,14 @@ bool ClsPersoonKoppelingVergelijk::vergelijk(const ClsPersoonKoppeling& a, const
         return eerder({vergelijkGeboorte(p, q), vergelijkGeboortetijd(p, q), vergelijkId(p, q)});
     default:
         return eerder({vergelijkGeboorte(p, q), vergelijkGeboortetijd(p, q), vergelijkOverlijden(p, q),
-                       vergelijkAchternaam(p, q), vergelijkId(p, q)});
+                       vergelijkAchternaam(boom, p, q), vergelijkId(p, q)});
     }
 }
 
-bool ClsPersoonKoppelingVergelijkGebeurtenisdatum::vergelijk(const ClsPersoonKoppeling& a, const ClsPersoonKoppeling& b)
+bool ClsPersoonKoppelingVergelijkGebeurtenisdatum::vergelijk(const ClsPersoonKoppeling& a,
+                                                             const ClsPersoonKoppeling& b) const
 {
-    return eerder({NsDatum::vergelijkDatums(a.gebeurtenisdatum(), b.gebeurtenisdatum()),
+    return eerder({NsDatum::vergelijkDatums(a.gebeurtenisdatum(boom), b.gebeurtenisdatum(boom)),
                    vergelijkGeboorte(a.persoon, b.persoon), vergelijkOverlijden(a.persoon, b.persoon),
                    vergelijkId(a.persoon, b.persoon)});
 }

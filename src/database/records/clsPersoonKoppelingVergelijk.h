@@ -6,14 +6,18 @@
 
 // The general one: partners by relation date, parents by kind and sex, children by birth, others by dates and name.
 struct ClsPersoonKoppelingVergelijk {
-    static bool vergelijk(const ClsPersoonKoppeling& a, const ClsPersoonKoppeling& b);
+    explicit ClsPersoonKoppelingVergelijk(const ClsDatabase& stamboom) : boom(stamboom) {}
+    bool vergelijk(const ClsPersoonKoppeling& a, const ClsPersoonKoppeling& b) const;
     bool operator()(const ClsPersoonKoppeling& a, const ClsPersoonKoppeling& b) const { return vergelijk(a, b); }
+    const ClsDatabase& boom;
 };
 
 // By the date of the event that was witnessed.
 struct ClsPersoonKoppelingVergelijkGebeurtenisdatum {
-    static bool vergelijk(const ClsPersoonKoppeling& a, const ClsPersoonKoppeling& b);
+    explicit ClsPersoonKoppelingVergelijkGebeurtenisdatum(const ClsDatabase& stamboom) : boom(stamboom) {}
+    bool vergelijk(const ClsPersoonKoppeling& a, const ClsPersoonKoppeling& b) const;
     bool operator()(const ClsPersoonKoppeling& a, const ClsPersoonKoppeling& b) const { return vergelijk(a, b); }
+    const ClsDatabase& boom;
 };
 
 // The order of the user; it has ties.
