@@ -18,23 +18,23 @@ namespace
 class ZonderOnline
 {
 public:
-    ZonderOnline() : was(std::exchange(Database->onlineActief, false)) {}
-    ~ZonderOnline() { Database->onlineActief = was; }
+    explicit ZonderOnline(ClsDatabase& stamboom) : boom(stamboom), was(std::exchange(boom.onlineActief, false)) {}
+    ~ZonderOnline() { boom.onlineActief = was; }
 
 private:
+    ClsDatabase& boom;
     const bool was;
 };
 } // namespace
 
-bool ClsGedcom::Import(std::uint32_t eerstePersoonId)
+bool ClsGedcom::Import(ClsDatabase& boom, std::uint32_t eerstePersoonId)
 {
-    if (!Database)
-        return false;
+    stamboom = &boom;
     log(u"Initialiseer GEDCOM-import"_s);
     begonnen = ClsDatumEnTijd();
     volgendePersoonId = eerstePersoonId;
     aantalGezinnen = 0;
-    nieuwRelatieId = [] { return Database->nieuwRelatieId(); };
+    nieuwRelatieId = [this] { return stamboom->nieuwRelatieId(); };
     log(u"Initialiseer GEDCOM-import gereed"_s);
     bool gelukt = false;
     try {
@@ -56,7 +56,7 @@ bool ClsGedcom::Import(std::uint32_t eerstePersoonId)
     const auto vergeet = [](auto&... lijsten) { ((lijsten = {}), ...); };
     vergeet(opties, koppelingen, partners, gezinsnotities, gesplitsteNamen, recordteksten[0], recordteksten[1],
             recordmateriaal, isProGen, samenlevenGemeld, diepte, ontbrekendeRecords, isEigenBestand, eigenVolgordes,
-            vastgehouden, opgehaald, inkortenGemeld, overigMateriaal);
+            vastgehouden, opgehaald, inkortenGemeld, overigMateriaal, stamboom);
     leeg();
     return gelukt;
 }
@@ -74,8 +74,8 @@ void ClsGedcom::verwerkBestand()
     else
         log(u"GEDCOM-bestand heeft geen HEADER record"_s, true);
 
-    const ZonderOnline zonderOnline;
-    const Bulkwijziging bulk(*Database);
+    const ZonderOnline zonderOnline(*stamboom);
+    const Bulkwijziging bulk(*stamboom);
     koppelingen.reserve(aantalKoppelingen());
     vraagGroteBladen(koppelingen.data(), koppelingen.capacity() * sizeof(ClsKoppelingRecord));
     int gedaan = 0;
@@ -86,7 +86,7 @@ void ClsGedcom::verwerkBestand()
         return;
     bewaarEigenVolgordes();
     if (!indirecords().empty()) // some files give each parent a family of his own with the same children
-        voegBijRelatieVanOuders(*Database, kinderenBuitenRelatie(*Database, indirecords().front().id));
+        voegBijRelatieVanOuders(*stamboom, kinderenBuitenRelatie(*stamboom, indirecords().front().id));
     if (ontbrekendeRecords > 0)
         log(u"Verwijzingen naar records die niet in het bestand staan: %1"_s.arg(ontbrekendeRecords), true);
     meldOngebruikteRecords();
@@ -289,7 +289,7 @@ void ClsGedcom::zetDatum(std::uint32_t& datum, QString& notitie)
 
 void ClsGedcom::zetPlaats(std::uint32_t& plaats, QString& notitie)
 {
-    const std::uint32_t nieuw = bewaar(Database->plaatsen, regel().waarde);
+    const std::uint32_t nieuw = bewaar(stamboom->plaatsen, regel().waarde);
     if (plaats == 0)
         plaats = nieuw;
     else if (plaats != nieuw) // a second birth, say: its date isn't used either

@@ -10,10 +10,11 @@
 #include <unordered_map>
 
 class ClsBestandbasis;
+class ClsDatabase;
 template <class Teken> class ClsBestandMetTekstrecords;
 using ClsTekstlijst = ClsBestandMetTekstrecords<char16_t>;
 
-// Brings the persons and families of a GEDCOM file into the open tree. What a line says ends up in the tree, or the log
+// Brings the persons and families of a GEDCOM file into a tree. What a line says ends up in the tree, or the log
 // tells that it was not understood.
 //
 // A record is built up in memory while its lines are read, and stored when it is complete. Families come first: they
@@ -29,7 +30,7 @@ public:
 
     // Imports the text that `zetTekst` was given; the callbacks of the reader tell how it goes. False: stopped or
     // failed, with part of the file in the tree. Forgets the text and the options.
-    bool Import(std::uint32_t eerstePersoonId);
+    bool Import(ClsDatabase& boom, std::uint32_t eerstePersoonId);
 
     std::uint32_t aantalGezinnen = 0; // that the last import brought in, with one parent or with two
 
@@ -207,6 +208,7 @@ private:
 
     // The stamp of all who are added: asking for the time is slow, because the system looks at the time zone each time.
     ClsDatumEnTijd begonnen{0u, 0u};
+    ClsDatabase* stamboom = nullptr; // of the running import
     bool isProGen = false, isEigenBestand = false, samenlevenGemeld = false;
     std::vector<ClsKoppelingRecord> koppelingen; // of the families, stored after the last one
     std::unordered_map<std::uint32_t, std::array<std::uint32_t, 2>> partners; // by relation id

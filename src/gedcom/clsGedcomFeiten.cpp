@@ -8,9 +8,9 @@ using namespace Qt::StringLiterals;
 
 void ClsGedcom::voegFeitToe(std::uint32_t persoonId, Feit& feit)
 {
-    feit.record.notitie = bewaar(Database->notities, feit.notitie);
-    feit.record.bron = bewaar(Database->bronnen, feit.bron);
-    const std::uint32_t id = Database->voegFeitToe(persoonId, itemPersoon, feit.record, false);
+    feit.record.notitie = bewaar(stamboom->notities, feit.notitie);
+    feit.record.bron = bewaar(stamboom->bronnen, feit.bron);
+    const std::uint32_t id = stamboom->voegFeitToe(persoonId, itemPersoon, feit.record, false);
     if (id == 0)
         throw Exception(u"Kwistel kan record niet schrijven"_s);
     for (const Materiaal& materiaal : feit.materiaal)
@@ -89,7 +89,7 @@ void ClsGedcom::verwerkFact(Persoon& persoon)
 
 void ClsGedcom::verwerkProp(Persoon& persoon)
 {
-    ClsDatabase& boom = *Database;
+    ClsDatabase& boom = *stamboom;
     Feit feit(fsHeerlijkheid);
     const QString bezit = regel().waarde;
     bool isHeerlijkheid = false;
@@ -113,7 +113,7 @@ void ClsGedcom::verwerkProp(Persoon& persoon)
 
 void ClsGedcom::verwerkMent(Persoon& persoon)
 {
-    ClsDatabase& boom = *Database;
+    ClsDatabase& boom = *stamboom;
     Feit feit(fsVermelding);
     feit.record.beroep = bewaar(boom.beroepen, regel().waarde);
     leesFeit(feit, gt_MENT, regel().niveau, [&] {
@@ -133,7 +133,7 @@ void ClsGedcom::verwerkVerhuizing(Persoon& persoon, const QString& categorie, co
 {
     Feit feit(fsOverig);
     const eGedcomTag context = regel().tag;
-    feit.record.waarde = bewaar(Database->categorieen, categorie);
+    feit.record.waarde = bewaar(stamboom->categorieen, categorie);
     if (zegtIets(regel().waarde))
         feit.notitie = regel().waarde;
     leesFeit(feit, context, regel().niveau, [&] {
@@ -151,7 +151,7 @@ void ClsGedcom::verwerkVerhuizing(Persoon& persoon, const QString& categorie, co
 // A TYPE is one of the program's kinds, or else a category of the user. The line's own value is then its description.
 void ClsGedcom::leesGebeurtenisfeit(Feit& feit, const ClsGedcomLine& kop)
 {
-    ClsDatabase& boom = *Database;
+    ClsDatabase& boom = *stamboom;
     const struct {
         QStringView woord;
         eFeitsoort soort;
@@ -204,7 +204,7 @@ void ClsGedcom::leesGebeurtenisfeit(Feit& feit, const ClsGedcomLine& kop)
 
 void ClsGedcom::verwerkResi(Persoon& persoon)
 {
-    ClsDatabase& boom = *Database;
+    ClsDatabase& boom = *stamboom;
     Feit feit(fsAdres);
     ClsFeitRecord& record = feit.record;
     record.waarde = bewaar(boom.straten, regel().waarde);
@@ -249,7 +249,7 @@ void ClsGedcom::verwerkAddr(Persoon& persoon)
 // The town of an address goes before a place that was read earlier, which stays in the note.
 void ClsGedcom::zetWoonplaats(Feit& feit)
 {
-    vervangTekst(Database->plaatsen, feit.record.plaats, NsTekst::trim(regel().waarde), feit.notitie, u"Plaats"_s);
+    vervangTekst(stamboom->plaatsen, feit.record.plaats, NsTekst::trim(regel().waarde), feit.notitie, u"Plaats"_s);
 }
 
 void ClsGedcom::zetPostcode(Feit& feit)
@@ -264,7 +264,7 @@ void ClsGedcom::zetPostcode(Feit& feit)
 
 void ClsGedcom::leesAdres(Feit& feit)
 {
-    ClsDatabase& boom = *Database;
+    ClsDatabase& boom = *stamboom;
     ClsFeitRecord& record = feit.record;
     const std::uint32_t niveau = regel().niveau;
     const QString adres = regel().waarde;

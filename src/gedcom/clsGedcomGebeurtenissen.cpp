@@ -33,7 +33,7 @@ std::pair<std::uint32_t, std::uint32_t> ClsGedcom::leesGebeurtenis(Persoon& pers
             zetPlaats(gebeurtenis.plaats, gebeurtenis.notitie);
             break;
         case gt_PLACAS:
-            zetSorteertekst(Database->plaatsen, gebeurtenis.plaats);
+            zetSorteertekst(stamboom->plaatsen, gebeurtenis.plaats);
             break;
         case gtSOUR:
             voegRegelToe(gebeurtenis.bron, leesBron());
@@ -116,7 +116,7 @@ void ClsGedcom::verwerkDeat(Persoon& persoon)
                                                  {record.overlijdensdatumGet(), record.overlijdensplaatsGet(),
                                                   persoon.bronOverlijden, persoon.overlijdensnotitie, fgOverlijden},
                                                  [&] {
-                                                     ClsTekstlijst& oorzaken = Database->oorzakenOverlijden;
+                                                     ClsTekstlijst& oorzaken = stamboom->oorzakenOverlijden;
                                                      switch (regel().tag) {
                                                      case gtCAUS:
                                                          vervangTekst(oorzaken, overlijden.oorzaak, regel().waarde,
@@ -254,7 +254,7 @@ void ClsGedcom::verwerkAsso(Persoon& persoon)
         hoofdpersoon = doel->id;
     }
     if (hoofdpersoon && hoofdpersoon != persoon.id()) {
-        Database->voegKoppelingToe({hoofdpersoon, persoon.id(), rol->type, relatieId, rol->subsoort, betrouwbaarheid});
+        stamboom->voegKoppelingToe({hoofdpersoon, persoon.id(), rol->type, relatieId, rol->subsoort, betrouwbaarheid});
         voegRegelToe(persoon.notitie, notitie);
         return;
     }

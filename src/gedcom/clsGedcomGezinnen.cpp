@@ -57,7 +57,7 @@ void ClsGedcom::verwerkFam(std::uint32_t id)
     Relatie relatie;
     relatie.record.relatieId = id;
     if (ouders[0] && ouders[1]) {
-        const std::uint32_t volgorde = Database->koppelingen.aantal() + std::uint32_t(koppelingen.size());
+        const std::uint32_t volgorde = stamboom->koppelingen.aantal() + std::uint32_t(koppelingen.size());
         koppel({ouders[1], ouders[0], ktPartner, id, 0, betrouwbaarheid, volgorde});
         relatie.record.persoon1 = ouders[0];
         relatie.record.persoon2 = ouders[1];
@@ -210,7 +210,7 @@ void ClsGedcom::bewaarKoppelingen()
     };
     std::stable_sort(koppelingen.begin(), koppelingen.end(), eerder);
     koppelingen.erase(std::unique(koppelingen.begin(), koppelingen.end()), koppelingen.end());
-    if (!koppelingen.empty() && !Database->koppelingen.voegIndexrecordsToe(koppelingen))
+    if (!koppelingen.empty() && !stamboom->koppelingen.voegIndexrecordsToe(koppelingen))
         throw Exception(u"Kwistel kan record niet schrijven."_s);
     koppelingen = {};
 }
@@ -219,7 +219,7 @@ void ClsGedcom::bewaarKoppelingen()
 // tells of such a family is kept in the note of that parent.
 void ClsGedcom::bewaarRelatie(Relatie& relatie, std::uint32_t ouder)
 {
-    ClsDatabase& boom = *Database;
+    ClsDatabase& boom = *stamboom;
     ClsRelatieRecord& record = relatie.record;
     if (!relatie.isCompleet()) {
         const struct {
@@ -317,7 +317,7 @@ bool ClsGedcom::leesRelatiegebeurtenis(Relatie& relatie, std::uint32_t& datum, s
         zetPlaats(plaats, relatie.notitie);
         return true;
     case gt_PLACAS:
-        zetSorteertekst(Database->plaatsen, plaats);
+        zetSorteertekst(stamboom->plaatsen, plaats);
         return true;
     case gtSOUR:
         voegRegelToe(bron, leesBron());
@@ -330,7 +330,7 @@ bool ClsGedcom::leesRelatiegebeurtenis(Relatie& relatie, std::uint32_t& datum, s
 void ClsGedcom::verwerkMarr(Relatie& relatie)
 {
     ClsRelatieRecord& record = relatie.record;
-    ClsTekstlijst& plaatsen = Database->plaatsen;
+    ClsTekstlijst& plaatsen = stamboom->plaatsen;
     const std::uint32_t niveau = regel().niveau;
     std::uint32_t datum = 0, plaats = 0;
     int klasse = burgerlijk;
@@ -391,9 +391,9 @@ void ClsGedcom::verwerkDiv(Relatie& relatie)
         if (leesRelatiegebeurtenis(relatie, record.scheidingDatum, record.scheidingPlaats, relatie.bronScheiding))
             continue;
         if (regel().tag == gtCAUS)
-            vervangTekst(Database->redenenScheiding, record.scheidingReden, waarde, relatie.notitie, u"Reden"_s);
+            vervangTekst(stamboom->redenenScheiding, record.scheidingReden, waarde, relatie.notitie, u"Reden"_s);
         else if (regel().tag == gt_CAUSAS)
-            zetSorteertekst(Database->redenenScheiding, record.scheidingReden);
+            zetSorteertekst(stamboom->redenenScheiding, record.scheidingReden);
         else if (regel().tag == gtTYPE && (uitgesproken || geregistreerd))
             record.scheidingstypeSet(uitgesproken ? stUitgesproken : stIngeschreven);
         else
@@ -459,7 +459,7 @@ void ClsGedcom::verwerkFamc(Persoon& persoon)
     }
     if (!gezin)
         return;
-    ClsDatabase& boom = *Database;
+    ClsDatabase& boom = *stamboom;
     const std::vector<ClsKoppelingRecord> eigen = boom.koppelingenVan(persoon.id());
     for (const std::uint32_t ouder : partners[gezin->id]) { // some files name the child's family only here
         const bool bekend = std::any_of(eigen.begin(), eigen.end(), [ouder](const ClsKoppelingRecord& koppeling) {
@@ -509,11 +509,11 @@ void ClsGedcom::bewaarEigenVolgordes()
 {
     if (eigenVolgordes.empty())
         return;
-    auto& index = Database->koppelingen;
+    auto& index = stamboom->koppelingen;
     {
         const ClsIndexbestand::Bundel samen(index);
         for (const auto& [id, gezinnen] : eigenVolgordes)
-            zetEigenVolgorde(Database->personenlijst.geefKopie(id), gezinnen);
+            zetEigenVolgorde(stamboom->personenlijst.geefKopie(id), gezinnen);
         index.bewaarIndexbestand(false);
     }
     if (!index.isBewaard())
@@ -538,8 +538,8 @@ void ClsGedcom::zetEigenVolgorde(const ClsPersoonRecord& persoon, const std::vec
     for (const auto& [id, rang] : kinderen)
         plaatsen.push_back(id);
     std::sort(plaatsen.begin(), plaatsen.end());
-    auto& index = Database->koppelingen;
-    for (const ClsKoppelingRecord& koppeling : Database->koppelingenVan(persoon.idGet())) {
+    auto& index = stamboom->koppelingen;
+    for (const ClsKoppelingRecord& koppeling : stamboom->koppelingenVan(persoon.idGet())) {
         const auto plaats =
             std::uint32_t(index.bepaalPositieInIndexbestand(koppeling, ClsDatabase::vergelijkKoppelingrecords));
         if (koppeling.type == ktPartner && persoon.partnersGesorteerdGet()) {

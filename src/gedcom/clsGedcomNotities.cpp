@@ -144,7 +144,7 @@ std::vector<ClsGedcom::Materiaal> ClsGedcom::leesObje()
     if (uit.empty())
         uit.push_back(leeg);
 
-    ClsTekstlijst& teksten = Database->materiaalteksten;
+    ClsTekstlijst& teksten = stamboom->materiaalteksten;
     QString onbekend;
     while (volgendeOnder(niveau)) {
         Materiaal& item = uit.back();
@@ -232,19 +232,19 @@ void ClsGedcom::verwerkRelatieObje(const Relatie& relatie, eFotogebeurtenis item
 std::uint32_t ClsGedcom::voegMateriaaltekstToe(std::uint32_t omschrijving, const QString& text)
 {
     const auto alsRegels = [](const QString& regels) -> QString { return u"\r\n"_s + regels + u"\r\n"_s; };
-    QString samen = Database->materiaalteksten.leesTekst(omschrijving);
+    QString samen = stamboom->materiaalteksten.leesTekst(omschrijving);
     if (text.isEmpty() || alsRegels(samen).contains(alsRegels(text)))
         return omschrijving;
     if (alsRegels(text).contains(alsRegels(samen)))
         samen.clear();
     voegRegelToe(samen, text);
-    return bewaar(Database->materiaalteksten, samen);
+    return bewaar(stamboom->materiaalteksten, samen);
 }
 
 void ClsGedcom::koppelMateriaal(std::uint32_t persoonId, const Materiaal& materiaal, eFotogebeurtenis itemcode,
                                 std::uint32_t itemId)
 {
-    ClsDatabase& boom = *Database;
+    ClsDatabase& boom = *stamboom;
     ClsMateriaalJoinRecord koppeling;
     const std::uint32_t materiaalId = materiaal.record.id;
     const bool bestaat =
@@ -290,7 +290,7 @@ void ClsGedcom::nummerOverigMateriaal(std::uint32_t persoonId)
         return std::uint32_t(std::find(ids.begin(), ids.end(), koppeling.id2) - ids.begin());
     };
     std::vector<ClsMateriaalJoinRecord> eigen;
-    Database->materiaalkoppelingen.leesKoppelingen(persoonId, itemPersoon, eigen);
+    stamboom->materiaalkoppelingen.leesKoppelingen(persoonId, itemPersoon, eigen);
     std::uint32_t eersteVrije = 0;
     for (const ClsMateriaalJoinRecord& koppeling : eigen)
         if (rang(koppeling) == ids.size())
@@ -299,7 +299,7 @@ void ClsGedcom::nummerOverigMateriaal(std::uint32_t persoonId)
         if (rang(koppeling) == ids.size())
             continue;
         koppeling.Volgorde = eersteVrije + rang(koppeling);
-        Database->materiaalkoppelingen.wijzigJoinrecord(koppeling);
+        stamboom->materiaalkoppelingen.wijzigJoinrecord(koppeling);
     }
 }
 

@@ -30,7 +30,7 @@ void ClsGedcom::verwerkIndi(std::uint32_t id)
 
 void ClsGedcom::bewaarPersoon(Persoon& persoon)
 {
-    ClsDatabase& boom = *Database;
+    ClsDatabase& boom = *stamboom;
     ClsPersoon& record = persoon.record;
     record.notitieSet(bewaar(boom.notities, persoon.notitie));
     record.geboortenotitieSet(bewaar(boom.notities, persoon.geboortenotitie));
@@ -62,7 +62,7 @@ void ClsGedcom::bewaarPersoon(Persoon& persoon)
 // What belongs to a person only when it stands directly below the head of the record.
 bool ClsGedcom::verwerkPersoonsregel(Persoon& persoon)
 {
-    ClsDatabase& boom = *Database;
+    ClsDatabase& boom = *stamboom;
     ClsPersoonRecord& record = persoon.record;
     switch (regel().tag) {
     case gtSEX:
@@ -107,7 +107,7 @@ bool ClsGedcom::verwerkPersoonsregel(Persoon& persoon)
 
 bool ClsGedcom::verwerkPersoonstag(Persoon& persoon)
 {
-    ClsDatabase& boom = *Database;
+    ClsDatabase& boom = *stamboom;
     ClsPersoonRecord& record = persoon.record;
     switch (regel().tag) {
     case gtNAME:
@@ -222,7 +222,7 @@ bool ClsGedcom::verwerkVlag(ClsPersoonRecord& persoon)
         (persoon.*zet)(1);
         return true;
     }
-    const auto categorie = [this] { return bewaar(Database->uitzoekteksten, regel().waarde); };
+    const auto categorie = [this] { return bewaar(stamboom->uitzoekteksten, regel().waarde); };
     switch (regel().tag) {
     case gt_INQUVAR1CAT:
         persoon.uitzoekenVariabele1CategorieSet(categorie());
@@ -242,7 +242,7 @@ bool ClsGedcom::verwerkVlag(ClsPersoonRecord& persoon)
     case gt_REFERENCE:
         if (NsEigenschappen::waarden.Reference == 0) {
             NsEigenschappen::waarden.Reference = int(persoon.idGet());
-            Database->gewijzigd = true;
+            stamboom->gewijzigd = true;
         }
         return true;
     default:
@@ -304,7 +304,7 @@ QString ClsGedcom::tussenvoegselConversie(const QString& text) const
 
 void ClsGedcom::zetAchternaam(ClsPersoonRecord& persoon, const QString& naam)
 {
-    ClsDatabase& boom = *Database;
+    ClsDatabase& boom = *stamboom;
     if (!opties.tussenvoegselsApart) {
         persoon.achternaamSet(bewaar(boom.achternamen, NsTekst::trim(naamConversie(naam))));
         return;
@@ -335,7 +335,7 @@ void ClsGedcom::verwerkName(Persoon& persoon)
 {
     if (persoon.record.achternaamGet())
         return verwerkAndereNaam(persoon);
-    ClsDatabase& boom = *Database;
+    ClsDatabase& boom = *stamboom;
     ClsPersoonRecord& record = persoon.record;
     const std::uint32_t niveau = regel().niveau, eerdereVoornaam = record.voornaamGet();
     QString regeltekst = regel().waarde;
@@ -379,7 +379,7 @@ void ClsGedcom::noteerVervangenNamen(Persoon& persoon, const Naam& naam)
     if (naam.vervangen.isEmpty())
         return;
     static const QRegularExpression scheiding(uR"([\s,.'"()/]+)"_s);
-    const ClsDatabase& boom = *Database;
+    const ClsDatabase& boom = *stamboom;
     const ClsPersoonRecord& record = persoon.record;
     const QStringList delen =
         naam.elders + QStringList{boom.voornamen.leesTekst(record.voornaamGet()),
@@ -407,7 +407,7 @@ QString metScheiding(const QString& tussenvoegsel)
 // A surname that begins with the particle is divided there, wherever the list of known particles would divide it.
 void ClsGedcom::zetTussenvoegsel(ClsPersoonRecord& persoon, const QString& tussenvoegsel, Naam& naam)
 {
-    ClsDatabase& boom = *Database;
+    ClsDatabase& boom = *stamboom;
     const std::uint32_t eerder = persoon.geefTussenvoegselId();
     naam.tussenvoegsel = tussenvoegsel;
     persoon.tussenvoegselSet(bewaar(boom.tussenvoegsels, tussenvoegselConversie(tussenvoegsel)));
@@ -439,12 +439,12 @@ void ClsGedcom::zetSurn(ClsPersoonRecord& persoon, const QString& achternaam, Na
     }
     const bool herhaalt = !isEigenBestand && achternaam.startsWith(begin, Qt::CaseInsensitive);
     const QString zonder = herhaalt ? NsTekst::trim(achternaam.sliced(begin.size())) : achternaam;
-    persoon.achternaamSet(bewaar(Database->achternamen, naamConversie(zonder)));
+    persoon.achternaamSet(bewaar(stamboom->achternamen, naamConversie(zonder)));
 }
 
 bool ClsGedcom::verwerkNaamdeel(Persoon& persoon, Naam& naam)
 {
-    ClsDatabase& boom = *Database;
+    ClsDatabase& boom = *stamboom;
     ClsPersoonRecord& record = persoon.record;
     const QString waarde = NsTekst::trim(regel().waarde);
     const auto zetSortering = [&](ClsTekstlijst& lijst, std::uint32_t id) {
@@ -509,7 +509,7 @@ bool ClsGedcom::verwerkNaamdeel(Persoon& persoon, Naam& naam)
 void ClsGedcom::voegAliasToe(const Persoon& persoon, const QString& naam)
 {
     Feit alias(fsOverig);
-    alias.record.waarde = bewaar(Database->categorieen, u"Alias"_s);
+    alias.record.waarde = bewaar(stamboom->categorieen, u"Alias"_s);
     alias.notitie = naam;
     voegFeitToe(persoon.id(), alias);
 }
@@ -519,19 +519,19 @@ void ClsGedcom::verwijderTussenvoegselUitAchternaam(ClsPersoonRecord& persoon)
 {
     if (!persoon.geefTussenvoegselId() || !persoon.achternaamGet())
         return;
-    const QString tussenvoegsel = Database->tussenvoegsels.leesTekst(persoon.geefTussenvoegselId()) + u' ';
-    QString naam = Database->achternamen.leesTekst(persoon.achternaamGet());
+    const QString tussenvoegsel = stamboom->tussenvoegsels.leesTekst(persoon.geefTussenvoegselId()) + u' ';
+    QString naam = stamboom->achternamen.leesTekst(persoon.achternaamGet());
     const qsizetype plaats = naam.indexOf(tussenvoegsel, 0, Qt::CaseInsensitive);
     if (plaats != 0 && (plaats < 0 || naam[plaats - 1] != u' '))
         return;
-    persoon.achternaamSet(bewaar(Database->achternamen, NsTekst::trim(naam.remove(plaats, tussenvoegsel.size()))));
+    persoon.achternaamSet(bewaar(stamboom->achternamen, NsTekst::trim(naam.remove(plaats, tussenvoegsel.size()))));
 }
 
 // A person has one name; a second one, after a marriage for instance, is kept as an alias.
 void ClsGedcom::verwerkAndereNaam(Persoon& persoon)
 {
     Feit alias(fsOverig);
-    alias.record.waarde = bewaar(Database->categorieen, u"Alias"_s);
+    alias.record.waarde = bewaar(stamboom->categorieen, u"Alias"_s);
     alias.notitie = QString(regel().waarde).replace(u'/', u' ').simplified();
     leesFeit(alias, gtNAME, regel().niveau, [this] { // what the name is made of
         return regel().tag == gtGIVN || regel().tag == gtSURN || regel().tag == gtSPFX;

@@ -73,7 +73,7 @@ bool GedcomImport::importeer(std::uint32_t eerstePersoonId, bool inGeheugen)
     Logboek::schrijfLogregel({});
     Logboek::schrijfLogregel(u"START GEDCOM-IMPORT"_s);
     gedcom.status = ClsGedcom::bezig;
-    bool gelukt = gedcom.Import(eerstePersoonId);
+    bool gelukt = gedcom.Import(*Database, eerstePersoonId);
     gestopt = gedcom.status == ClsGedcom::stoppen;
     gedcom.status = ClsGedcom::rust;
     if (gelukt) {

@@ -1,7 +1,11 @@
 #include "gedcom/gedcomImport.h"
+#include "database/groepsleden.h"
 #include "database/nsEigenschappen.h"
 #include "dates/clsDatum.h"
+#include "hulp/echtebestanden.h"
 #include "hulp/testboom.h"
+#include "selection/clsSelectie.h"
+#include "selection/nsGroepen.h"
 #include <QCryptographicHash>
 #include <QDir>
 #include <QRandomGenerator>
@@ -95,6 +99,30 @@ protected:
     QByteArray programma = "TEST";
 }; // namespace
 } // namespace
+
+// Everything in the file goes into the tree that is given, and its lists, orders and groups follow from that tree.
+// Whoever asks the open tree instead finds none here.
+TEST_F(Gedcomimport, ATreeIsFilledAndReadWithoutBeingTheOpenOne)
+{
+    Testboom boom;
+    ClsConditieData regel;
+    regel.rubriek = ClsSelectie::naam;
+    regel.vergelijking = ClsSelectie::bevatReeks;
+    regel.waardeTekstSet(u"ller"_s);
+    const auto groep = NsGroepen::maakGroep(*boom, u"Molenaars"_s, grRegels, {NsGroepen::alsConditie(regel)});
+    ASSERT_TRUE(invoer.lees(bontGedcombestand()));
+    const std::unique_ptr<ClsDatabase> gegeven(std::exchange(Database, nullptr));
+    ASSERT_TRUE(invoer.gedcom.Import(*gegeven, 1));
+    const auto ids = gegeven->personenlijst.alleIds();
+    EXPECT_EQ(ids, (std::vector<std::uint32_t>{1, 5, 4, 2, 3, 6, 7}));
+    EXPECT_EQ(geefPersonenInGroep(*gegeven, groep), (std::vector<std::uint32_t>{2, 4, 5}));
+    const auto feiten = gegeven->feitenlijst.geefKopieen();
+    ASSERT_TRUE(gegeven->bewaar());
+    gegeven->sluitStamboom();
+    ASSERT_TRUE(gegeven->openStamboombestand(false));
+    EXPECT_EQ(gegeven->personenlijst.alleIds(), ids);
+    EXPECT_EQ(gegeven->feitenlijst.geefKopieen(), feiten);
+}
 
 TEST_F(Gedcomimport, MaaktEenStamboomVanEenGezin)
 {
