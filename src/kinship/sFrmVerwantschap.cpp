@@ -30,7 +30,7 @@ using NsProgrammaSettings::Relationship;
 
 namespace
 {
-constexpr int meesteGeneraties = 63;
+constexpr unsigned meesteGeneraties = 63;
 constexpr int ontwerpbreedte = 809;
 constexpr int stopknopNa = 200; // milliseconds
 
@@ -274,7 +274,7 @@ void TFrmVerwantschap::persoonGewijzigd()
 void TFrmVerwantschap::edtGeneratiesChange()
 {
     QSpinBox* veld = ui->edtGeneraties;
-    const int getypt = veld->text().toInt(), aantal = std::clamp(getypt, 1, meesteGeneraties);
+    const int getypt = veld->text().toInt(), aantal = std::clamp(getypt, 1, int(meesteGeneraties));
     if (aantal != getypt) {
         const QSignalBlocker stil(veld);
         veld->setValue(aantal);
@@ -381,6 +381,8 @@ void TFrmVerwantschap::berekend()
     zetWeergave();
     if (lijn.heeftVerwantschap())
         toonUitkomst();
+    else if (fout.isEmpty())
+        meldNietVerwant();
     else
         ui->lblVerwantschap->setText(fout);
 }
@@ -395,6 +397,13 @@ void TFrmVerwantschap::toonUitkomst()
     ui->lblVerwantschap->setText(tekst + u' ' + vertaald(u"consanguïniteit"_s) + u": "_s +
                                  percentageTekst(lijn.coefficient()) + u'%');
     ui->lblOmschrijving->setText(lijn.omschrijvingKortEnLang(0));
+}
+
+void TFrmVerwantschap::meldNietVerwant()
+{
+    ui->lblVerwantschap->setText(vertaald(u"Geen verwantschap gevonden binnen het gekozen aantal generaties."_s));
+    if (gevraagd->generaties < meesteGeneraties)
+        ui->lblOmschrijving->setText(vertaald(u"Verhoog het aantal generaties om verder terug te zoeken."_s));
 }
 
 bool TFrmVerwantschap::isDetail() const

@@ -61,6 +61,7 @@ private:
     void wisUitkomst();
     void toonNamen();
     void toonUitkomst();
+    void meldNietVerwant();
     void zetWeergave();
     void kiesCode(int code);
     void deelIn();

@@ -140,6 +140,11 @@ TEST_F(Verwantenvenster, HetAntwoordVolgtDeStamboom)
     meldingscript().verwacht(u"uit uw bestand wilt verwijderen"_s, 6);
     venster->verwijderPersonen({inteelt.first}); // somebody else
     EXPECT_TRUE(antwoord().startsWith(u"25%"_s));
+
+    verwantschap->kiesPersonen(vader, moeder);
+    EXPECT_EQ(antwoord(), "generaties. Verhoog"); // not found is an answer too
+    static_cast<QSpinBox*>(veld("edtGeneraties"))->setValue(63);
+    EXPECT_EQ(antwoord(), "generaties. "); // further it can't go
 }
 
 TEST_F(Verwantenvenster, LangeBerekeningIsTeStoppen)
