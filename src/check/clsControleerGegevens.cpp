@@ -386,6 +386,12 @@ bool ClsControleerGegevens::isUitgesloten(const ClsPersoon& persoon)
     return persoon.nietControlerenGet() && !Check.Excluded;
 }
 
+bool ClsControleerGegevens::isIetsGekozen()
+{
+    return Check.Gender || Check.Age || Check.Stillborn || Check.NoRelation || Check.Database || Check.DoubleMaterial ||
+           (Check.DateOrder && (Check.Person || Check.Partner || Check.Child || Check.Parent || Check.Fact));
+}
+
 QString ClsControleerGegevens::controleerPersoon(std::uint32_t id)
 {
     const ClsPersoon persoon = boom.geefPersoon(id);

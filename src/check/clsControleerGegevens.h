@@ -35,6 +35,7 @@ public:
 
     // The description of the person and a line for each finding, all ended by CR LF.
     QString controleerPersoon(std::uint32_t id);
+    static bool isIetsGekozen(); // else no finding says nothing about a person
 
     // ---- clsControleerGegevensLeeftijd.cpp: who must have died by now
 

@@ -24,6 +24,8 @@ TDlgWizardControle::TDlgWizardControle(QWidget* eigenaar)
             connect(vak, &QCheckBox::clicked, this,
                     veilig("TDlgWizardControle::ChkGRMouseUp", [this](bool aan) { kiesAllesMetShift(aan); }));
     }
+    connect(ui->ChkData, &QCheckBox::clicked, this,
+            veilig("TDlgWizardControle::ChkDataClick", [this] { kiesDatums(); }));
     connect(ui->TBMinimaleOvereenkomst, &QSlider::valueChanged, this,
             veilig("TDlgWizardControle::TBMinimaleOvereenkomstChange",
                    [this](int stand) { ui->LblOvereenkomstPercentage->setText(QString::number(stand) + u'%'); }));
@@ -69,7 +71,17 @@ void TDlgWizardControle::instellingenNaarScherm()
         vak->setChecked(*instelling);
     ui->TBMinimaleOvereenkomst->setValue(Check.MinimalSimilarity);
     ui->EdtLeeftijd->setText(QString::number(int(Check.AgeLimit)));
+    kiesDatums();
     volgKeuzen();
+}
+
+// On its own "Logische volgorde data" checks nothing, and the user would take silence for a tree without errors.
+void TDlgWizardControle::kiesDatums()
+{
+    const QList<QCheckBox*> keuzen = datumkeuzen();
+    if (ui->ChkData->isChecked() && std::ranges::none_of(keuzen, &QCheckBox::isChecked))
+        for (QCheckBox* vak : keuzen)
+            vak->setChecked(true);
 }
 
 void TDlgWizardControle::bewaarInstellingen()

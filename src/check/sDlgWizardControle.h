@@ -26,6 +26,7 @@ private:
     std::vector<std::pair<QCheckBox*, Instellingen::Vlag*>> keuzen() const;
     QList<QCheckBox*> datumkeuzen() const; // those under "Logische volgorde data"
     void bewaarInstellingen();
+    void kiesDatums();
     void volgKeuzen();
     void kiesAllesMetShift(bool aan);
     std::optional<int> leeftijd() const; // none unless the field holds a whole number from 0 up

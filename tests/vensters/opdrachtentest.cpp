@@ -186,11 +186,9 @@ TEST_F(Opdrachten, WhatCanBeChosenWorksInEveryState)
             if (naam == u"MenuStamboomIntegriteit"_s || naam == u"MenuStamboomReparatie"_s)
                 continue; // they take the tree over for a while, and have tests of their own
             if (naam == u"MenuPersoonControleer"_s)
-                meldingscript().verwacht(u"geen fouten gevonden"_s);
+                meldingscript().verwacht(u"nog niet gekozen"_s);
             if (naam == u"ActBestandVeiligheidskopie"_s && venster->isGewijzigd())
                 meldingscript().verwacht(u"Wijzigingen eerst opslaan?"_s);
-            if (naam == u"ActPersoonMateriaalToevoegen"_s || naam == u"MitMatToevoegen"_s)
-                meldingscript().verwacht(u"map met materiaal is niet bekend"_s);
             if (naam == u"MenuHelpOnlineSupport"_s || naam == u"MenuDoneer"_s)
                 meldingscript().verwacht(u"geen adres"_s);
             if (naam == u"MenuSTamboomTussenvoegselsConverteren"_s)

@@ -130,7 +130,10 @@ void TFrmPersoon::MenuPersoonControleerClick()
     const QString tekst = ClsControleerGegevens(*Database).controleerPersoon(id);
     vensterVernieuwen(); // he may have been marked as deceased
     if (tekst.isEmpty())
-        return toonInformatie(u"Er zijn geen fouten gevonden."_s);
+        return toonInformatie(ClsControleerGegevens::isIetsGekozen()
+                                  ? u"Er zijn geen fouten gevonden."_s
+                                  : u"Er is nog niet gekozen wat Kwistel moet controleren. Doe dat eerst bij Stamboom "
+                                    "- Controleer gegevens."_s);
     Logboek::schrijfLogregel(u"Controle persoon [%1]: "_s.arg(id) + tekst);
     (new TFrmControle(this, {{id, 0, 0, tekst}}))->show();
 }

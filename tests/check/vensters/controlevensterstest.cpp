@@ -135,6 +135,9 @@ TEST_F(Controlevensters, VanWizardNaarResultaatEnOverzicht)
               [](QWidget* wizard) {
                   QAbstractButton* volgende = deel(wizard, "ButVolgende");
                   deel(wizard, "ChkData")->click();
+                  EXPECT_TRUE(volgende->isEnabled()); // it brings what it checks
+                  for (const char* keuze : {"ChkPersoon", "ChkPartner", "ChkKinderen", "ChkOuders", "ChkFeit"})
+                      deel(wizard, keuze)->click();
                   EXPECT_FALSE(volgende->isEnabled());
                   for (const char* keuze : {"ChkDubbel", "ChkGeslacht", "ChkLeeftijd"})
                       deel(wizard, keuze)->click();
@@ -168,6 +171,9 @@ TEST_F(Controlevensters, VanWizardNaarResultaatEnOverzicht)
 
 TEST_F(Controlevensters, DeHuidigePersoon)
 {
+    meldingscript().verwacht(u"nog niet gekozen wat Kwistel moet controleren"_s);
+    venster->actie("MenuPersoonControleer")->trigger();
+    Check.Gender = true;
     meldingscript().verwacht(u"Er zijn geen fouten gevonden."_s);
     venster->actie("MenuPersoonControleer")->trigger();
     EXPECT_FALSE(venster->findChild<TFrmControle*>());
