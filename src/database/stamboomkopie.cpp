@@ -290,6 +290,10 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
     zonderResultaat.dismiss();
     if (voortgangsvenster)
         voortgangsvenster->verberg();
+    if (doel.personenlijst.aantal() == 0 && bron.personenlijst.aantal() > 0)
+        toonInformatie(
+            u"Er staat niemand in de nieuwe stamboom: het privacyfilter liet niemand door. Antwoord Nee op de "
+            "vraag over dat filter om iedereen op te nemen."_s);
     if (const std::size_t aantal = kopie.aantalNietGekopieerd())
         toonFout(
             ClsVertaler::vertaal(u"De stamboom is gemaakt, maar niet al het materiaal is gekopieerd. Het log noemt de "

@@ -1,5 +1,6 @@
 #include "sDlgGedcomExport.h"
 #include "database/clsDatabase.h"
+#include "database/clsPersonenLijst.h"
 #include "gedcom/gedcomExport.h"
 #include "platform/berichten.h"
 #include "platform/vensters/pictogram.h"
@@ -152,4 +153,8 @@ void TDlgGedcomExport::ButExportClick()
     ui->butAnnuleer->setText(ClsVertaler::vertaal(u"OK"_s));
     ui->butAnnuleer->setDefault(true);
     ui->butAnnuleer->setFocus();
+    if (werk.aantalPersonen == 0 && Database && Database->personenlijst.aantal() > 0)
+        toonInformatie(
+            u"Er staat niemand in het bestand: het privacyfilter liet niemand door. Antwoord Nee op de vraag "
+            "over dat filter om iedereen op te nemen."_s);
 }

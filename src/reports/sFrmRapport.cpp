@@ -163,7 +163,10 @@ void TFrmRapport::rapportKlaar()
         return wachtOpOk(u"Afgebroken wegens fouten in het sjabloon"_s);
     }
     if (afloop == rsGestoptDoorToken) {
-        ::toonFout(ClsVertaler::vertaal(u"Huidige persoon mag niet gepubliceerd worden"_s));
+        ::toonFout(ClsVertaler::vertaal(u"Huidige persoon mag niet gepubliceerd worden"_s) + u".\r\n\r\n"_s +
+                   ClsVertaler::vertaal(u"Is het rapport voor uzelf, maak het dan opnieuw en antwoord Nee op de vraag "
+                                        u"over het privacyfilter. Heeft deze persoon toestemming gegeven, vink dat dan "
+                                        u"aan op het tabblad Diversen."_s));
         return zetModaalResultaat(mrAnnuleer);
     }
     if (afloop != rsKlaar)

@@ -85,6 +85,8 @@ TEST(Gedcomexportvenster, HetAntwoordOverPrivacyGeldtVoorEenExport)
                 vraag->done(antwoord);
             } else if (venster) {
                 gebruiker.stop();
+                if (antwoord == ClsVensterbasis::mrJa)
+                    meldingscript().verwacht(u"Er staat niemand in het bestand"_s);
                 control<QLineEdit>(venster, "Edit")->setText(pad);
                 control(venster, "ButExport")->click();
                 control(venster, "butAnnuleer")->click();
