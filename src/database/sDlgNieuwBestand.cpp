@@ -70,6 +70,20 @@ void TDlgNieuwBestand::zetModus()
     for (QWidget* control : std::initializer_list<QWidget*>{ui->chkMateriaal, ui->edtMateriaal, ui->butMateriaal})
         control->setVisible(!alleenStamboom);
     ui->LblHeader->setText(alleenStamboom ? u"Geef locatie voor bestand"_s : u"Geef locatie voor de bestanden"_s);
+    ui->LblUitleg->setText(u"Foto's en ander materiaal komen alleen mee terug als u Materiaal aanvinkt."_s);
+    ui->LblUitleg->setVisible(metStamboomKeuze);
+}
+
+void TDlgNieuwBestand::zetAlleenMateriaal()
+{
+    setWindowTitle(u"Map voor materiaal"_s);
+    setProperty("HelpContext", 11440000);
+    ui->LblHeader->setText(u"In welke map komen de foto's en het andere materiaal van deze stamboom?"_s);
+    ui->chkStamboom->setChecked(false);
+    ui->chkMateriaal->setChecked(true);
+    for (QWidget* control : std::initializer_list<QWidget*>{ui->chkStamboom, ui->LblStamboom, ui->edtStamboom,
+                                                            ui->butStamboom, ui->chkMateriaal})
+        control->hide();
 }
 
 void TDlgNieuwBestand::FormShow()
@@ -78,7 +92,7 @@ void TDlgNieuwBestand::FormShow()
         materiaalMap = NsBestand::mapUitPad(stamboomBestand) + vertaald(u"Materiaal"_s);
     ui->edtStamboom->setText(stamboomBestand);
     ui->edtMateriaal->setText(materiaalMap);
-    ui->edtStamboom->setFocus();
+    (ui->edtStamboom->isHidden() ? ui->edtMateriaal : ui->edtStamboom)->setFocus();
     // Whoever types gives the tree another name, in the same folder. Entering the field selects all of it.
     const qsizetype begin = NsBestand::mapUitPad(stamboomBestand).size(),
                     eind = NsBestand::zonderExtensie(stamboomBestand).size();

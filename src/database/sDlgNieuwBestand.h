@@ -18,6 +18,7 @@ public:
 
     void zetMetStamboomKeuze(bool aan); // the user may leave the tree out
     void zetAlleenStamboom(bool aan);   // media are not asked for
+    void zetAlleenMateriaal();          // for a tree that has no folder for its media yet
 
     QString stamboomBestand; // proposed, then chosen
     QString materiaalMap;    // the same, with its closing separator

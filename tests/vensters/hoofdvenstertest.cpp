@@ -399,6 +399,30 @@ TEST_F(Hoofdvenster, PropertiesAreStoredAndSwitchesPutBackAfterCancel)
     EXPECT_EQ(NsEigenschappen::waarden.MaxMainScreen, 62);
 }
 
+// Whoever agrees with every proposal has his photo in the tree.
+TEST_F(Hoofdvenster, TheFirstPhotoAsksForAFolderAndGoesOn)
+{
+    open();
+    const QString foto = testmap() + u"elders/jan.png"_s;
+    QDir().mkpath(testmap() + u"elders"_s);
+    QImage(4, 4, QImage::Format_RGB32).save(foto);
+    QTimer gebruiker;
+    QObject::connect(&gebruiker, &QTimer::timeout, [&] {
+        QWidget* dialoog = QApplication::activeModalWidget();
+        if (auto* bestanden = qobject_cast<QFileDialog*>(dialoog)) {
+            bestanden->selectFile(foto);
+            static_cast<QDialog*>(bestanden)->accept();
+        } else if (dialoog) {
+            QTest::keyClick(dialoog, Qt::Key_Return);
+        }
+    });
+    gebruiker.start(10);
+    venster->actie("ActPersoonMateriaalToevoegen")->trigger();
+    EXPECT_EQ(NsEigenschappen::waarden.Files, testmap() + u"Materiaal/"_s);
+    EXPECT_TRUE(QFile::exists(testmap() + u"Materiaal/jan.png"_s));
+    EXPECT_EQ(huidigePersoon->materiaal.size(), 1u);
+}
+
 TEST_F(Hoofdvenster, BookmarksBelongToTheTree)
 {
     open();

@@ -1,6 +1,7 @@
 #include "database/itemfamilie.h"
 #include "database/nsEigenschappen.h"
 #include "database/recordbestanden.h"
+#include "database/sDlgNieuwBestand.h"
 #include "lists/materiaalbeheer.h"
 #include "lists/sDlgMateriaalNietInVoorkeurLokatie.h"
 #include "lists/vensters/miniaturenstrook.h"
@@ -54,6 +55,22 @@ TFrmMateriaal* openMateriaalvenster()
 {
     auto* venster = static_cast<TFrmMateriaal*>(vensterverwijzingen.zoek(eVenstersoort::materiaal));
     return venster && venster->isVisible() ? venster : nullptr;
+}
+
+// A tree that was made without a folder for media gets one with its first photo.
+bool kiesMateriaalmap(QWidget* eigenaar)
+{
+    TDlgNieuwBestand dialoog(eigenaar);
+    dialoog.stamboomBestand = Database->stamboompad;
+    dialoog.zetAlleenMateriaal();
+    if (dialoog.ShowModal() != ClsVensterbasis::mrOk || !dialoog.materiaalGekozen || !Database)
+        return false;
+    NsEigenschappen::Waarden waarden = NsEigenschappen::waarden;
+    waarden.Files = dialoog.materiaalMap;
+    NsEigenschappen::vervang(waarden);
+    Database->gewijzigd = true;
+    Database->bewaarEigenschappen();
+    return true;
 }
 
 QStringList kiesBestanden(QWidget* eigenaar)
@@ -326,9 +343,8 @@ void TFrmPersoon::MitMatToevoegenClick()
     veldVastleggen();
     if (houdtFotoVast())
         return;
-    if (NsEigenschappen::waarden.Files.isEmpty())
-        return toonInformatie(u"Het pad naar de map met materiaal is niet bekend. Voer deze bij de eigenschappen in "
-                              "(menu Stamboom - Eigenschappen)."_s);
+    if (NsEigenschappen::waarden.Files.isEmpty() && !kiesMateriaalmap(this))
+        return;
     const QStringList bestanden = kiesBestanden(this);
     if (bestanden.isEmpty() || !huidigePersoon)
         return;
