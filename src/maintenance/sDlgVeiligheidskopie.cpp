@@ -16,6 +16,8 @@ TDlgVeiligheidskopie::TDlgVeiligheidskopie(QWidget* eigenaar, ClsDatabase& boom,
     setWindowFlag(Qt::WindowCloseButtonHint, false);
     setAttribute(Qt::WA_ShowWithoutActivating); // a space that is typed in a field must not press Stop
     bouw(*ui);
+    ui->lblTotaal->setText(metMateriaal ? u"Veiligheidskopie, met foto's en ander materiaal"_s
+                                        : u"Veiligheidskopie, zonder foto's en ander materiaal"_s);
     connect(ui->ButStop, &QPushButton::clicked, this,
             veilig("TDlgVeiligheidskopie::ButStopClick", [this] { ButStopClick(); }));
     thread = std::make_unique<ClsThreadVeiligheidskopie>(boom, bestandsnaam, metMateriaal);

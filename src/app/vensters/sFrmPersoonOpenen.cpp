@@ -15,6 +15,7 @@
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
+#include "services/vensters/kiesMap.h"
 #include "services/vensters/schermhulp.h"
 #include "services/voortgang.h"
 #include "settings/nsKwistelFolder.h"
@@ -54,6 +55,9 @@ void TFrmPersoon::MenuBestandOpenClick()
     DlgOpen.setNameFilters({vertaald(u"Kwistel-bestanden (*.kwsb; *.kwb)"_s).replace(u"; "_s, u" "_s),
                             vertaald(u"Veiligheidskopie (*.kwx)"_s),
                             vertaald(u"Overzicht (*.htm;*.html;*.shtm;*.shtml)"_s).replace(u';', u' ')});
+    NsBestand::zetUitleg(DlgOpen, vertaald(u"Een veiligheidskopie terugzetten? Kies die soort bij Bestanden van type. "
+                                           "De kopieën staan in:"_s) +
+                                      u' ' + NsKwistelFolder::geefVeiligheidskopieFolder());
     const QString& vorige = NsProgrammaSettings::Path.FileOpen;
     DlgOpen.setDirectory(vorige.isEmpty() ? NsKwistelFolder::geefStambomenFolder() : vorige);
     if (DlgOpen.exec() != QDialog::Accepted || DlgOpen.selectedFiles().isEmpty())

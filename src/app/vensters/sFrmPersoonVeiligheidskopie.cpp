@@ -1,6 +1,7 @@
 #include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "database/nsEigenschappen.h"
+#include "database/recordbestanden.h"
 #include "database/sDlgNieuwBestand.h"
 #include "maintenance/clsThreadVeiligheidskopie.h"
 #include "maintenance/sDlgVeiligheidskopie.h"
@@ -16,6 +17,7 @@
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
+#include "services/vensters/kiesMap.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/sDlgInstellingen.h"
@@ -47,6 +49,12 @@ QString kiesArchief(QWidget* eigenaar)
     DialogBackup.setNameFilter(vertaald(u"Veiligheidskopie stamboom (*.kwx)"_s));
     DialogBackup.setDefaultSuffix(u"kwx"_s);
     DialogBackup.selectFile(Database->naam + u".kwx"_s);
+    if (Database->materiaallijst.aantal() > 0)
+        NsBestand::zetUitleg(DialogBackup,
+                             vertaald(PreferencesBackup.Files
+                                          ? u"Foto's en ander materiaal gaan mee."_s
+                                          : u"Foto's en ander materiaal gaan niet mee. Wilt u dat wel, "
+                                            "kies dat dan bij Extra - Instellingen - Veiligheidskopie."_s));
     if (DialogBackup.exec() != QDialog::Accepted || DialogBackup.selectedFiles().isEmpty())
         return {};
     QString pad = DialogBackup.selectedFiles().constFirst();

@@ -26,11 +26,20 @@ bool NsBestand::kiesMap(QWidget* eigenaar, QString& map)
                         Bestandssysteem::metSchuineStrepen(map));
     dialoog.setFileMode(QFileDialog::Directory);
     dialoog.setOptions(QFileDialog::ShowDirsOnly | QFileDialog::DontUseNativeDialog);
-    auto* opdracht = new QLabel(ClsVertaler::vertaal(QStringLiteral("Selecteer of maak de gewenste map")), &dialoog);
-    opdracht->setContentsMargins(dialoog.layout()->contentsMargins() - QMargins(0, 0, 0, 11));
-    dialoog.layout()->setMenuBar(opdracht); // above everything else
+    zetUitleg(dialoog, ClsVertaler::vertaal(QStringLiteral("Selecteer of maak de gewenste map")));
     const bool gekozen = dialoog.exec() == QDialog::Accepted;
     if (gekozen && !dialoog.selectedFiles().isEmpty())
         map = dialoog.selectedFiles().constFirst();
     return gekozen;
+}
+
+void NsBestand::zetUitleg(QFileDialog& dialoog, const QString& uitleg)
+{
+    if (!dialoog.layout())
+        return;
+    auto* label = new QLabel(uitleg, &dialoog);
+    label->setTextFormat(Qt::PlainText); // it may hold a path
+    label->setWordWrap(true);
+    label->setContentsMargins(dialoog.layout()->contentsMargins() - QMargins(0, 0, 0, 11));
+    dialoog.layout()->setMenuBar(label);
 }
