@@ -41,10 +41,13 @@ bool TFrmPersoon::sluitBestandMetVraag(bool metAnnuleer)
     if (metAnnuleer && weigerdeZojuist())
         return false; // who closes once more is asked what to do
     if (isGewijzigd()) {
-        const Antwoord antwoord = stelVraag(ClsVertaler::vertaal(u"Bestand"_s) + u' ' + Database->stamboompad + u' ' +
-                                                ClsVertaler::vertaal(u"is aangepast"_s) + u".\r\n\r\n"_s +
-                                                ClsVertaler::vertaal(u"Wijzigingen opslaan?"_s),
-                                            metAnnuleer);
+        const Antwoord antwoord =
+            stelVraag(ClsVertaler::vertaal(u"Bestand"_s) + u' ' + Database->stamboompad + u' ' +
+                          ClsVertaler::vertaal(u"is aangepast"_s) + u".\r\n\r\n"_s +
+                          ClsVertaler::vertaal(u"Wijzigingen opslaan?"_s) + u"\r\n\r\n"_s +
+                          ClsVertaler::vertaal(u"Met Nee vervalt alles wat u sinds de vorige keer "
+                                               u"opslaan hebt gewijzigd."_s),
+                      metAnnuleer);
         if (antwoord == Antwoord::annuleer)
             return false;
         if (antwoord == Antwoord::ja) {
