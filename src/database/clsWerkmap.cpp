@@ -30,15 +30,16 @@ QString metVoorvoegsel(const QString& map, const QString& voorvoegsel)
     return NsBestand::mapUitPad(map) + voorvoegsel + NsBestand::bestandsnaamUitPad(map);
 }
 
-// Copies that a power cut may still empty would take the place of files that are whole.
+// What a power cut may still empty must not take the place of files that are whole.
 bool legVast(const QString& map)
 {
     try {
         for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map))
-            Bestandsstroom(map + u'/' + ingang.naam, Bestandsstroom::lezen).naarSchijf();
+            if (reistMee(ingang))
+                Bestandsstroom(map + u'/' + ingang.naam, Bestandsstroom::lezen).naarSchijf();
         return true;
     } catch (const Exception& fout) {
-        Diagnose::uitzondering(u"ClsWerkmap::onthoudStand"_s, fout);
+        Diagnose::uitzondering(u"ClsWerkmap::legVast"_s, fout);
         return false;
     }
 }
@@ -192,6 +193,8 @@ void ClsWerkmap::vergeetStand()
         return;
     if (Bestandssysteem::mapBestaat(inWording))
         NsBestand::verwijderBestandenUitMap(inWording);
+    if (heeftStand())
+        legVast(map); // what the job wrote, before the way back goes
     if (heeftStand() && Bestandssysteem::hernoem(stand(), inWording))
         NsBestand::verwijderBestandenUitMap(inWording);
 }

@@ -387,6 +387,9 @@ void TDlgInstellingen::maakMappen() const
             *paar.waarde = QString();
             map = paar.inGebruik();
             *paar.waarde = gekozen;
+        } else if (map == QString(*paar.waarde) &&
+                   !Bestandssysteem::ligtIn(map, NsKwistelFolder::geefGebruikersFolder())) {
+            continue; // chosen earlier: it may lie on a disk that is away
         }
         if (!Bestandssysteem::maakMappen(map))
             throw Exception(metReden(ClsVertaler::vertaal(u"Kan de volgende map niet maken: "_s) + map));

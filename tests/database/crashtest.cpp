@@ -303,6 +303,56 @@ TEST(Crash, StandIsHeelNaStroomuitval)
     }
 }
 
+// The way back goes only when the disk has what the job wrote.
+TEST(Crash, StroomuitvalAanHetEindeVanEenLangeTaak)
+{
+    ClsWerkmap map(testmap() + u"werk"_s);
+    ASSERT_EQ(map.maak(), ClsWerkmap::Gemaakt::ja);
+    const QString bestand = testmap() + u"werk/x.kwr"_s;
+    bool uitgevallen = true;
+    for (int na = 0; uitgevallen; ++na) {
+        Bestandssysteem::vervangBestand(bestand, "before the job");
+        {
+            Stroomuitval stroom(na);
+            stroom.verliesWatNietVastligt();
+            if (map.onthoudStand()) {
+                try {
+                    Bestandssysteem::vervangBestand(bestand, "after the job", false);
+                } catch (const Exception&) {
+                }
+                map.vergeetStand();
+            }
+            Bestandssysteem::verwijder(testmap() + u"later"_s);
+            uitgevallen = stroom.isUitgevallen();
+        }
+        map.zetStandTerug();
+        const QByteArray nu = Bestandssysteem::inhoudVanBestand(bestand);
+        ASSERT_TRUE(nu == "before the job" || nu == "after the job") << na << nu.toStdString();
+    }
+}
+
+// Whichever file holds the only change since the last save: a second crash doesn't make it pass for saved.
+TEST(Crash, TweeKeerGedoodNaEenWijziging)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s, u"Berg"_s);
+    boom.valUit();
+    const auto bestanden = Bestandssysteem::inhoudVanMap(boom.werkmap());
+    for (const auto& gewijzigd : bestanden) {
+        if (!gewijzigd.naam.endsWith(u".kwr") && !gewijzigd.naam.endsWith(u".ini"))
+            continue;
+        for (const auto& ingang : bestanden)
+            Bestandssysteem::zetAttributen(boom.werkmap() + u'/' + ingang.naam,
+                                           Bestandssysteem::alleenLezen |
+                                               (ingang.naam == gewijzigd.naam ? Bestandssysteem::archief : 0));
+        for (int keer = 0; keer < 2; ++keer) {
+            ASSERT_TRUE(boom.open());
+            ASSERT_EQ(boom.namen(), "Jan Berg") << gewijzigd.naam.toStdString(); // the tree file has nobody
+            boom.valUit();
+        }
+    }
+}
+
 TEST(Boom, HerlezenUitDeWerkmap)
 {
     Testboom boom;

@@ -54,6 +54,28 @@ TEST_F(Aantekeningen, BoomLeestHetzelfdeTerug)
     EXPECT_EQ(ids, (std::set<quint32>{3, 4, 5, 9}));
 }
 
+TEST_F(Aantekeningen, StroomuitvalLaatDeOudeOfDeNieuweBoom)
+{
+    Aantekeningenboom oud{{QStringLiteral("A"), 3, 0, true}}, nieuw{{QStringLiteral("Andere"), 4, 0, true}};
+    for (int na = 0, uitgevallen = true; uitgevallen; ++na) {
+        bestand.boomweergave = &oud;
+        bestand.schrijfBoom();
+        {
+            Stroomuitval stroom(na);
+            stroom.verliesWatNietVastligt();
+            bestand.boomweergave = &nieuw;
+            try {
+                bestand.schrijfBoom();
+            } catch (const Exception&) {
+            }
+            Bestandssysteem::verwijder(pad + QStringLiteral("later"));
+            uitgevallen = stroom.isUitgevallen();
+        }
+        const Aantekeningenboom nu = lees();
+        ASSERT_TRUE(nu == oud || nu == nieuw) << na;
+    }
+}
+
 TEST_F(Aantekeningen, BeschadigingWordtGemeld)
 {
     QByteArray diep = aantal;

@@ -246,6 +246,25 @@ TEST_F(Databestand, OnderbrokenPakWordtAfgemaaktOfTeruggedraaid)
     }
 }
 
+// Without the mark the next start would take the changes in it for saved.
+TEST_F(Databestand, BlijftGemerktWaarHetPakkenOokWordtAfgebroken)
+{
+    bestand.initialiseer(pad);
+    voegDrieToe();
+    const QByteArray inhoud = opSchijf();
+    for (int na = 0, uitgevallen = true; uitgevallen; ++na) {
+        {
+            const Stroomuitval stroom(na);
+            try {
+                bestand.vervangInhoud(inhoud);
+            } catch (const Exception&) {
+            }
+            uitgevallen = stroom.isUitgevallen();
+        }
+        EXPECT_TRUE(Bestandssysteem::attributen(pad) & Bestandssysteem::archief) << na;
+    }
+}
+
 TEST_F(Databestand, AlleenDeEigenaarWijzigtTijdensOnderhoud)
 {
     bestand.initialiseer(pad);

@@ -299,6 +299,15 @@ TEST_F(DlgInstellingen, AnImpossibleFolderIsSaidInTimeAndStoresNothing)
     EXPECT_TRUE(Bestandssysteem::mapBestaat(testmap() + u"nieuw/kopie"_s));
 }
 
+// Made anew on the hard disk, the folder of a stick would take backups that the stick never gets.
+TEST_F(DlgInstellingen, AFolderOnADiskThatIsAwayIsNotMadeAnew)
+{
+    PreferencesBackup.BackupFolder = testmap() + u"stick/kopie"_s;
+    veld("EdtMapVeiligheidskopie")->setText(testmap() + u"stick/kopie"_s);
+    EXPECT_EQ(toon([&] { zoek<QPushButton>("ButOK")->click(); }), 1);
+    EXPECT_FALSE(Bestandssysteem::mapBestaat(testmap() + u"stick"_s));
+}
+
 TEST_F(DlgInstellingen, StandardValues)
 {
     zoek<QPushButton>("ButStandaard")->click();
