@@ -152,7 +152,9 @@ int Doorloop::controleerTokens()
                 sluitBlok(woord.id);
             return woord.id;
         }
-        const Sjabloonparameters parameters = woord.heeft(tvGeenParameters) ? Sjabloonparameters() : leesParameters();
+        // The flag is about the program's own tokens; a function of the template says itself what it takes.
+        const bool geen = woord.heeft(tvGeenParameters) && woord.parameters.empty();
+        const Sjabloonparameters parameters = geen ? Sjabloonparameters() : leesParameters();
         if (parameters.empty() && woord.heeft(tvParametersNodig))
             fout(woord.naam + u": parameters ontbreken"_s);
 
@@ -248,7 +250,9 @@ void ClsSjabloonParserPreprocessor::verwerk(ClsSjabloonParser& parser, ClsSjablo
     Doorloop doorloop{parser, sjabloon, klad, data};
     doorloop.verwerkUses();
     sjabloon.naarBegin();
-    doorloop.verzamelFuncties();
+    // A function that is defined further on isn't known yet, so an _FUNCEND in its quoted parameter ends nothing.
+    while (doorloop.verzamelFuncties() != tkGeen)
+        continue;
     sjabloon.naarBegin();
     doorloop.controleerTokens();
     sjabloon.naarBegin();

@@ -96,6 +96,8 @@ TEST(Preprocessor, RuimereVormenGevenHunWaarde)
     Sjabloonproef proef;
     proef.start = proef.boom.persoon(u"Jan"_s, u"Berg"_s);
     EXPECT_EQ(proef.draai(u"_FUNCBEGI(F)_RETU(5)_FUNCEND;F;_BIRTDATE([:_CALLTYPE:])"_s), u";5;1"_s);
+    EXPECT_EQ(proef.draai(uR"(F("_FUNCEND")_FUNCBEGI(G)x;_FUNCEND[&&]_FUNCBEGI(F,a)<a>G;_FUNCEND)"_s),
+              u"<_FUNCEND>x;;"_s);
     EXPECT_EQ(proef.draai(uR"(_MATAMOU(_MATNOPUB,_BAPT,_DEAT,"geen") _KINSDEGRCIVI(%1,%1,"zelf"))"_s.arg(proef.start)),
               u"geen zelf"_s);
 }
