@@ -131,8 +131,7 @@ void ClsVertaler::wisTabellen()
 {
     const std::unique_lock schrijven(slot);
     staatAan = false;
-    tabellen().heen.clear();
-    tabellen().terug.clear();
+    tabellen() = {};
 }
 
 bool ClsVertaler::laadVertaaltabel(const QString& atr, const QString& utr)

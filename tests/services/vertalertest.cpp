@@ -64,7 +64,7 @@ TEST_F(Vertaler, TextsGoToTheLanguageAndBack)
 
     EXPECT_FALSE(ClsVertaler::laadVertaaltabel(QStringLiteral("/nergens.atr"), QStringLiteral("/nergens.utr")));
     EXPECT_EQ(v("Ja"), QStringLiteral("Ja"));
-    EXPECT_EQ(ClsVertaler::taalnummer(), 7u);
+    EXPECT_EQ(ClsVertaler::taalnummer(), 0u); // pages on the web open in Dutch again
 }
 
 TEST_F(Vertaler, ATableWithAFaultGivesDutch)
