@@ -277,3 +277,22 @@ TEST_F(Gezin, ACoupleIsNotOfferedAsWitness)
     EXPECT_EQ(Database->achternamen.leesTekst(huidigePersoon->huidigeRelatieGetuigen()[0].persoon.achternaamGet()),
               u"Smit"_s);
 }
+
+TEST_F(Gezin, ANewPartnerOfAParentIsNoParentOfASister)
+{
+    std::uint32_t jan = 0, an = 0, ria = 0;
+    maakBoom([&](Testboom& boom) {
+        jan = boom.persoon(u"Jan"_s, u"Berg"_s);
+        an = boom.persoon(u"An"_s, u"Berg"_s, 0);
+        boom->voegKoppelingToe({jan, an, ktKind, 2});
+        boom->voegKoppelingToe({boom.persoon(u"Els"_s, u"Vos"_s, 0), an, ktKind, 2}); // no couple any more
+        ria = boom.persoon(u"Ria"_s, u"Mol"_s, 0);
+        boom->voegKoppelingToe({jan, ria, ktPartner, 1});
+    });
+    start();
+    venster->gaNaarPersoon(an);
+    typ(u"<Alt+P>gzBo<Return>"_s); // nothing is asked about Ria
+    venster->gaNaarPersoon(jan);
+    EXPECT_EQ(huidigePersoon->kinderen.aantal(), 2);
+    EXPECT_EQ(Database->koppelingenVan(ria).size(), 1u);
+}

@@ -93,7 +93,7 @@ void verbind(const ClsPersoonNieuw& nieuw, std::uint32_t id)
         const std::uint32_t ouder = ouders[0].persoon.idGet(),
                             ander = ouders.aantal() > 1 ? ouders[1].persoon.idGet() : 0;
         const ClsPersoonHoofdvenster gezin(ouder);
-        int rij = 0;
+        int rij = -1; // parents who are no couple any more: a new partner of one is no parent of this child
         for (int i = 0; i < gezin.partners.aantal(); ++i)
             if (gezin.partners[i].persoon.idGet() == ander)
                 rij = i;
