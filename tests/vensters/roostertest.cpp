@@ -142,6 +142,34 @@ TEST_F(RoosterTest, EenKlikGaatOverWatDeGebruikerZag)
     EXPECT_EQ(geklikt[0][1].toInt(), 4);
 }
 
+TEST_F(RoosterTest, DeLaatsteBlijftGekozenAlsErStilletjesEenBijKomt)
+{
+    std::vector<int> ids = {1, 2, 3};
+    rooster.onSleutel = [&](int rij) { return std::size_t(rij) <= ids.size() ? ids[std::size_t(rij - 1)] : 0; };
+    rooster.ververs(ids.size());
+    rooster.grab();
+    const QPoint opDrie = rooster.celRechthoek(0, 3).center();
+    rooster.kies(3);
+    ids.insert(ids.begin(), 4); // a command comes before the list is refreshed
+    EXPECT_EQ(rooster.gekozen().id, 3);
+    QTest::mouseClick(rooster.viewport(), Qt::LeftButton, {}, opDrie);
+    EXPECT_EQ(rooster.gekozen().id, 3);
+    EXPECT_EQ(rooster.aantalRijen(), 5);
+}
+
+TEST_F(RoosterTest, AlsDeGekozeneWegIsKiestDeFocusGeenAndere)
+{
+    std::vector<int> ids = {1, 2, 3};
+    rooster.onSleutel = [&](int rij) { return std::size_t(rij) <= ids.size() ? ids[std::size_t(rij - 1)] : 0; };
+    rooster.ververs(ids.size());
+    rooster.kies(3);
+    ids.pop_back();
+    rooster.ververs(ids.size());
+    QFocusEvent terug(QEvent::FocusIn, Qt::ActiveWindowFocusReason);
+    QCoreApplication::sendEvent(&rooster, &terug);
+    EXPECT_TRUE(rooster.gekozen().isLeeg());
+}
+
 TEST_F(RoosterTest, KopierenUitEenLegeLijstVraagtGeenTekst)
 {
     rooster.zetAantalRijen(1);

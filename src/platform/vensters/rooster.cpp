@@ -244,6 +244,8 @@ int Rooster::aantalRijen() const
 
 void Rooster::vernieuw()
 {
+    if (const int laatste = laatsteRij(); laatste >= aantalRijen())
+        zetAantalRijen(laatste + 1);
     if (const int boven = bovensteNaWijziging(); !keuzeKlopt() || (boven >= 0 && boven != bovensteRij()))
         herstelKeuze(bovensteRij());
     viewport()->update();
@@ -466,6 +468,8 @@ void Rooster::mousePressEvent(QMouseEvent* gebeurtenis)
 {
     // The click is meant for the entry that the user saw here. It may itself have taken him out of a field, whose text
     // moved the rows before they were drawn again.
+    if (laatsteRij() >= aantalRijen())
+        vernieuw();
     Cel cel = celOp(gebeurtenis->position().toPoint());
     const qsizetype plaats = cel.rij < 0 ? -1 : cel.rij - bovensteRij();
     if (plaats >= 0 && plaats < getekend.size() && getekend[plaats] != sleutelVan(cel.rij)) {

@@ -128,6 +128,7 @@ private:
     // roosterkeuze.cpp: what is chosen, through every change of the rows
     Sleutel sleutelVan(int rij) const;
     QList<Sleutel> sleutelsVan(const QList<int>& rijen) const;
+    int laatsteRij() const;
     int rijVan(const Sleutel& sleutel, int bij) const;
     QList<int> rijenVan(const QList<Sleutel>& sleutels) const;
     QList<int> gemarkeerdeRijen() const;

@@ -10,7 +10,7 @@
 Rooster::Sleutel Rooster::sleutelVan(int rij) const
 {
     try {
-        return onSleutel && rij >= koprijen && rij < aantalRijen() ? onSleutel(rij) : Sleutel();
+        return onSleutel && rij >= koprijen ? onSleutel(rij) : Sleutel();
     } catch (...) {
         meldGevangen("Rooster::onSleutel");
         return {};
@@ -26,12 +26,21 @@ QList<Rooster::Sleutel> Rooster::sleutelsVan(const QList<int>& rijen) const
     return sleutels;
 }
 
+// The last row that there should be: entries may have come without a word to this list.
+int Rooster::laatsteRij() const
+{
+    int laatste = aantalRijen() - 1;
+    while (!herstelt && laatste >= koprijen && !sleutelVan(laatste + 1).isLeeg())
+        ++laatste;
+    return laatste;
+}
+
 // Most changes move an entry by a row or not at all, so the search goes outward from where it stood.
 int Rooster::rijVan(const Sleutel& sleutel, int bij) const
 {
     if (sleutel.isLeeg())
         return -1;
-    const int laatste = aantalRijen() - 1, begin = std::clamp(bij, koprijen, std::max(laatste, koprijen));
+    const int laatste = laatsteRij(), begin = std::clamp(bij, koprijen, std::max(laatste, koprijen));
     for (int stap = 0; begin - stap >= koprijen || begin + stap <= laatste; ++stap)
         for (const int rij : {begin - stap, begin + stap})
             if (sleutelVan(rij) == sleutel)
@@ -48,7 +57,7 @@ QList<int> Rooster::rijenVan(const QList<Sleutel>& sleutels) const
         return rijen;
     }
     const QSet<Sleutel> gezocht(sleutels.begin(), sleutels.end());
-    for (int rij = koprijen; rij < aantalRijen(); ++rij)
+    for (int rij = koprijen, laatste = laatsteRij(); rij <= laatste; ++rij)
         if (gezocht.contains(sleutelVan(rij)))
             rijen << rij;
     return rijen;
@@ -140,7 +149,10 @@ void Rooster::herstelKeuze(int bovenste)
             keuze.select(model()->index(rijen[van] - koprijen, 0),
                          model()->index(rijen[tot - 1] - koprijen, aantalKolommen() - 1));
         }
-        selectionModel()->setCurrentIndex(rij < 0 ? QModelIndex() : keuzecel(rij), QItemSelectionModel::NoUpdate);
+        if (rij < 0)
+            setCurrentIndex({}); // said like this, the view chooses no first row when it gets the focus
+        else
+            selectionModel()->setCurrentIndex(keuzecel(rij), QItemSelectionModel::NoUpdate);
         selectionModel()->select(keuze, QItemSelectionModel::ClearAndSelect);
         zetBovensteRij(anker < 0 ? std::min(bovenste, aantalRijen() - 1) : anker);
         horizontalScrollBar()->setValue(schuif);
