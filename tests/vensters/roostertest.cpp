@@ -170,6 +170,16 @@ TEST_F(RoosterTest, AlsDeGekozeneWegIsKiestDeFocusGeenAndere)
     EXPECT_TRUE(rooster.gekozen().isLeeg());
 }
 
+TEST_F(RoosterTest, WatMetLettersGekozenWordtIsDoorDeGebruikerGekozen)
+{
+    rooster.zetAantalRijen(6);
+    rooster.onZoek = [](const QString& begin) { return begin == u"b" ? 4 : -1; };
+    QSignalSpy gekozen(&rooster, &Rooster::rijGekozen);
+    QTest::keyClicks(&rooster, QStringLiteral("b"));
+    ASSERT_EQ(gekozen.count(), 1); // what is shown beside the list follows
+    EXPECT_EQ(gekozen[0][0].toInt(), 4);
+}
+
 TEST_F(RoosterTest, KopierenUitEenLegeLijstVraagtGeenTekst)
 {
     rooster.zetAantalRijen(1);

@@ -585,7 +585,7 @@ void Rooster::keyboardSearch(const QString& letter)
     int rij = -1;
     voerVeiligUit("Rooster::onZoek", [&] { rij = onZoek(gezocht); });
     if (rij >= 0)
-        zetHuidigeRij(rij);
+        zetHuidigeRij(rij, rij != huidigeRij());
 }
 
 void Rooster::resizeEvent(QResizeEvent* gebeurtenis)
