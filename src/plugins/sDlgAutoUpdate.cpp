@@ -100,6 +100,8 @@ void TDlgAutoUpdate::ButBijwerkenClick()
     if (!kanProgrammaVervangen() && std::erase_if(installatieLijst, isKwistel) > 0)
         meldProgrammaNietVervangen();
     ui->PanelBottom->show();
+    ui->ButBijwerken->setEnabled(false);
+    ui->ButAnnuleer->setEnabled(false); // an installation can't be stopped
     installeerEnWacht(installatieLijst, ui->LabelPluginNaam, ui->ProgressDownload, ui->ProgressUnzip,
                       ui->ProgressTotal);
     ui->PanelBottom->hide();

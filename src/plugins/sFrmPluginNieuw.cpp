@@ -11,6 +11,7 @@
 #include "services/vensters/schermhulp.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "storage/nsDeelbestanden.h"
 #include "ui_sFrmPluginNieuw.h"
 #include <QtWidgets>
 
@@ -56,6 +57,7 @@ TFrmPluginNieuw::TFrmPluginNieuw(QWidget* eigenaar, Pakketlijst& lijst, ClsThrea
     ui->Splitter->setStretchFactor(1, 1);
     ui->Splitter->setSizes({NsStyle::schaal(160), NsStyle::schaal(340)});
     ui->Browser->zetAfgeschermd(true);
+    ui->Browser->weigerPdf = NsBestand::weigerOpenStamboom;
 
     ui->MitBijwerken->setIcon(pictogram("nieuweversie"));
     ui->MitVerwijderen->setIcon(pictogram("wissen"));

@@ -44,6 +44,7 @@ TFrmPreview::TFrmPreview(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(new 
     bouw(*ui);
     bouwKnoppen();
     ui->Browser->voorPdf = Rapportkopie::zonderBuren;
+    ui->Browser->weigerPdf = NsBestand::weigerOpenStamboom;
     ui->Browser->voorNavigatie = std::bind_front(&TFrmPreview::BrowserBeforeNavigate2, this);
     connect(ui->Browser, &Webweergave::historieVeranderd, this, &TFrmPreview::BrowserCommandStateChange);
     connect(ui->Browser, &Webweergave::linkAangewezen, this, [this](const QString& adres) {

@@ -13,6 +13,7 @@
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "storage/nsDeelbestanden.h"
 #include "ui_sFrmRapporten.h"
 #include <QtWidgets>
 
@@ -65,6 +66,7 @@ TFrmRapporten::TFrmRapporten(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(
     bouw(*ui);
     ui->PnlLinks->setMinimumWidth(smalsteBoom);
     ui->Splitter->setStretchFactor(1, 1);
+    ui->Browser->weigerPdf = NsBestand::weigerOpenStamboom;
     ui->Browser->voorNavigatie = std::bind_front(&TFrmRapporten::BrowserBeforeNavigate2, this);
     connect(ui->TreeViewRapporten, &QTreeWidget::currentItemChanged, this,
             veilig("TFrmRapporten::TreeViewRapportenChange", [this] { TreeViewRapportenChange(); }));

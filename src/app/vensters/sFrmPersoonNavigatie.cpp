@@ -17,6 +17,7 @@
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/websites.h"
 #include "storage/clsBestandMetTekstrecords.h"
+#include "storage/nsDeelbestanden.h"
 #include "ui_sFrmPersoon.h"
 #include <QPrintDialog>
 #include <QPrinter>
@@ -291,7 +292,7 @@ void TFrmPersoon::drukVensterAf()
 {
     QPrinter printer;
     QPrintDialog PrintDialog(&printer, this);
-    if (PrintDialog.exec() != QDialog::Accepted)
+    if (PrintDialog.exec() != QDialog::Accepted || NsBestand::weigerOpenStamboom(printer.outputFileName()))
         return;
     const QPixmap beeld = grab();
     QPainter schilder;

@@ -214,10 +214,10 @@ void Webweergave::afdrukken()
         return;
     if (QPrintDialog(&printers().echte, this).exec() != QDialog::Accepted || !motor)
         return;
-    if (printers().echte.outputFormat() == QPrinter::PdfFormat)
-        drukAfNaarPdf(printers().echte.outputFileName());
-    else
+    if (printers().echte.outputFormat() != QPrinter::PdfFormat)
         drukAfOpPapier();
+    else if (const QString doel = printers().echte.outputFileName(); !weigerPdf || !weigerPdf(doel))
+        drukAfNaarPdf(doel);
 }
 
 void Webweergave::drukAfOpPapier()

@@ -25,6 +25,8 @@ public:
 
     // A local page that is printed to a file, from its source: there it must do without the program and its own folder.
     std::function<QByteArray(const QByteArray& broncode, const QUrl& url)> voorPdf;
+    // True: a page may not be printed to this file, and the user has been told why.
+    std::function<bool(const QString& pad)> weigerPdf;
 
     // Pages run no scripts, and local ones load nothing from the network: for pages with texts of the tree in them.
     void zetAfgeschermd(bool nieuw);

@@ -152,6 +152,20 @@ TEST_F(Voorbeeld, EenRapportGaatHeelHetProgrammaUit)
     EXPECT_EQ(leesProefbestand(inBrowser), u"<p>Zoë <img src=\"foto.jpg\">"_s);
     EXPECT_TRUE(QFile::exists(QFileInfo(inBrowser).dir().filePath(u"foto.jpg"_s)));
 
+    // Nor does a PDF replace the tree that is open.
+    const QByteArray boom = leesProefbytes(Database->stamboompad);
+    meldingscript().verwacht(u"is momenteel geopend"_s);
+    QTimer::singleShot(0, [&] {
+        auto* dialoog = qobject_cast<QPrintDialog*>(QApplication::activeModalWidget());
+        ASSERT_TRUE(dialoog);
+        dialoog->printer()->setOutputFileName(Database->stamboompad);
+        dialoog->printer()->setOutputFormat(QPrinter::PdfFormat);
+        dialoog->done(QDialog::Accepted);
+    });
+    voorbeeld->findChild<QAction*>(u"ButPrint"_s)->trigger();
+    EXPECT_FALSE(voorbeeld->findChild<QProgressDialog*>());
+    EXPECT_EQ(leesProefbytes(Database->stamboompad), boom);
+
     // A PDF with text and without the links, which nobody could follow.
     const QString pdf = testmap() + u"zoë.pdf"_s;
     QTimer::singleShot(0, [&] {
