@@ -3,6 +3,7 @@
 #include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
+#include <QRegularExpression>
 #include <QVarLengthArray>
 
 using namespace Qt::StringLiterals;
@@ -73,14 +74,28 @@ bool isNauwkeurigheidswoord(QStringView woord, ClsDatum datum)
 Datumbegrip begripVanCijferrij(QStringView rij, ClsDatum datum)
 {
     const int einde = rij.last(4).toInt();
-    const bool isMaandEnDag = einde / 100 <= 12 && einde % 100 <= 31;
+    const int maand = einde / 100, dag = einde % 100;
+    const bool isMaandEnDag = maand >= 1 && maand <= 12 && dag >= 1 && dag <= 31;
     return !isMaandEnDag && datum.dagOfNul() && datum.maandOfNul() ? Datumbegrip::alles : Datumbegrip::niets;
+}
+
+// "18.." and "186-" leave the end of the year open. In "-3-1900" the stroke stands for the day, not for "before
+// Christ".
+bool isHalfIngevuld(QStringView text, const Delen& delen)
+{
+    const bool isJaarOpen =
+        (text.endsWith(u'.') || text.endsWith(u'-')) && isGetal(delen.last()) && delen.last().size() < 4;
+    const bool isDagOpen =
+        text.startsWith(u'-') && delen.size() == 2 && isGetal(delen.first()) && isGetal(delen.last());
+    return isJaarOpen || isDagOpen || text.startsWith(u"--");
 }
 } // namespace
 
 Datumbegrip datumbegrip(QStringView text, ClsDatum gelezen)
 {
     Delen delen = splits(text);
+    if (!delen.isEmpty() && isHalfIngevuld(text, delen))
+        return Datumbegrip::niets;
     if (!delen.isEmpty() && isNauwkeurigheidswoord(delen.first(), gelezen))
         delen.remove(0);
     if (!delen.isEmpty() && gelezen.isVoorChristus() && isEen(delen.last(), {u"bc", u"bce", u"vc"}))
@@ -114,14 +129,15 @@ Datumbegrip datumbegrip(QStringView text, ClsDatum gelezen)
 
 namespace
 {
-// "vóór" is "voor", and capitals say nothing.
+// "vóór" is "voor", "??" is "?", and capitals say nothing.
 QString kaleTekst(const QString& text)
 {
     QString kaal;
     for (const QChar teken : NsTekst::trim(text).normalized(QString::NormalizationForm_D))
         if (teken.category() != QChar::Mark_NonSpacing)
             kaal += teken;
-    kaal = NsTekst::kleineLetters(kaal).replace("b.c."_L1, "bc"_L1);
+    static const QRegularExpression vraagtekens(uR"((?<![\d?])\?+)"_s);
+    kaal = NsTekst::kleineLetters(kaal).replace("b.c."_L1, "bc"_L1).replace(vraagtekens, u"?"_s);
     return kaal.startsWith("in "_L1) || kaal.startsWith("op "_L1) ? kaal.mid(3) : kaal;
 }
 
@@ -151,8 +167,9 @@ std::uint32_t probeerGetypteDatum(const QString& text)
 {
     const QString kaal = kaleTekst(text);
     const ClsDatum datum = ClsDatum(0u).tekstNaarDatum(kaal, true);
-    const bool isTeTonen = !datum.datumNaarTekst().isEmpty(); // "?-?-?" would vanish
-    if (isTeTonen && datumbegrip(kaal, datum) == Datumbegrip::alles)
+    const bool isTeTonen = !datum.datumNaarTekst().isEmpty();         // "?-?-?" would vanish
+    const bool zegtMeer = kaal.contains(u'+') || kaal.endsWith(u'-'); // "+/- 1900", "1900-"
+    if (isTeTonen && !zegtMeer && datumbegrip(kaal, datum) == Datumbegrip::alles)
         return datum.waarde();
     return leesEigenTekst(NsTekst::trim(text)).waarde();
 }
