@@ -58,9 +58,20 @@ TFrmControle::TFrmControle(QWidget* eigenaar, std::vector<ClsControleRegel> gevo
 
 TFrmControle::~TFrmControle() = default;
 
+// From here to the right a window leaves the name, the dates and the family of the person in view.
+static int naastPersoonvelden(const QWidget* hoofdvenster)
+{
+    const QWidget* const rechts = hoofdvenster->findChild<QWidget*>(u"PnlRechts"_s);
+    return (rechts ? rechts : hoofdvenster)->mapToGlobal(QPoint()).x();
+}
+
 void TFrmControle::FormShow()
 {
-    zetOpPlaats(this, NsProgrammaSettings::Check);
+    const auto& plaats = NsProgrammaSettings::Check;
+    zetOpPlaats(this, plaats);
+    if (plaats.ScreenLeft == plaats.ScreenLeft.standaardwaarde() &&
+        plaats.ScreenTop == plaats.ScreenTop.standaardwaarde()) // nobody has moved it yet
+        setGeometry(QRect(QPoint(naastPersoonvelden(parentWidget()), y()), size()));
     zetRoosterkleuren(*ui->List);
     ui->List->setFocus();
 }
@@ -142,12 +153,11 @@ void TFrmControle::ListClickCell(int rij)
     const std::uint32_t ander = regel.gekozen ? regel.persoon1 : regel.persoon2;
     if (!Database->personenlijst.bevat(ander))
         return;
-    const QWidget* const rechts = hoofdvenster->findChild<QWidget*>(u"PnlRechts"_s);
     auto* samenvatting = new TFrmSamenvatting(this);
     samenvatting->titelbegin = ClsVertaler::vertaal(u"Andere persoon: "_s);
     samenvatting->setAttribute(Qt::WA_ShowWithoutActivating);
-    samenvatting->vulSamenvatting((rechts ? rechts : hoofdvenster)->mapToGlobal(QPoint()).x(),
-                                  hoofdvenster->y() + hoofdvenster->height() / 2, ander);
+    samenvatting->vulSamenvatting(naastPersoonvelden(hoofdvenster), hoofdvenster->y() + hoofdvenster->height() / 2,
+                                  ander);
 }
 
 void TFrmControle::popActiePopup(QPoint punt)

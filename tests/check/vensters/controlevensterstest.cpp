@@ -153,6 +153,10 @@ TEST_F(Controlevensters, VanWizardNaarResultaatEnOverzicht)
     EXPECT_EQ(int(Check.AgeLimit), 100);
     auto* resultaat = venster->findChild<TFrmControle*>();
     ASSERT_TRUE(resultaat && resultaat->isVisible());
+    // Beside the fields of the person that a double click shows, as far as the screen has room.
+    const int velden = deel<QWidget>(venster.get(), "PnlRechts")->mapToGlobal(QPoint()).x();
+    const int ruimte = resultaat->screen()->availableGeometry().right() + 1 - resultaat->width();
+    EXPECT_NEAR(resultaat->x(), std::min(velden, ruimte), 2);
     auto* lijst = deel<Rooster>(resultaat, "List");
     ASSERT_EQ(lijst->aantalRijen(), 2);
     EXPECT_EQ(lijst->tekstVan(0, 1).count(u"<b>"_s), 2);
