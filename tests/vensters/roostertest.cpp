@@ -222,7 +222,11 @@ TEST_F(RoosterTest, AnkerInCelGeeftZijnAdres)
     rooster.viewport()->setCursor(Qt::WhatsThisCursor); // a list may say what the mouse can do there
     for (const auto& [kolom, vorm] :
          {std::pair{0, Qt::WhatsThisCursor}, std::pair{1, Qt::PointingHandCursor}, std::pair{0, Qt::WhatsThisCursor}}) {
-        QTest::mouseMove(rooster.viewport(), rooster.celRechthoek(kolom, 2).topLeft() + QPoint(10, 12));
+        // Sent straight to the list: QTest::mouseMove moves the real cursor, which reaches only an exposed window.
+        const QPoint plek = rooster.celRechthoek(kolom, 2).topLeft() + QPoint(10, 12);
+        QMouseEvent beweging(QEvent::MouseMove, plek, rooster.viewport()->mapToGlobal(plek), Qt::NoButton, Qt::NoButton,
+                             Qt::NoModifier);
+        QCoreApplication::sendEvent(rooster.viewport(), &beweging);
         EXPECT_EQ(rooster.viewport()->cursor().shape(), vorm) << kolom;
     }
     QSignalSpy anker(&rooster, &Rooster::ankerGeklikt);
