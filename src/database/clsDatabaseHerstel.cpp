@@ -1,5 +1,6 @@
 #include "database/recordbestanden.h"
 #include "services/logboek.h"
+#include <cstring>
 
 // A change of the tree takes several writes. When a session ended between two of them, what is left is taken out here:
 // entries without their record, links without their other half, and whatever belongs to a person who was being deleted.
@@ -22,6 +23,16 @@ template <class T> std::optional<T> recordVan(ClsBestandMetDatarecords<T>& besta
 {
     T record;
     return bestand.leesRecordUitDataBestand(record, nummer) == lrLevend ? std::optional(record) : std::nullopt;
+}
+
+// A power cut can leave the room of a record without its contents. With others behind it that would pass for damage.
+template <class T> int verwijderLeegEinde(ClsBestandMetDatarecords<T>& bestand)
+{
+    static constexpr char nullen[sizeof(T)] = {};
+    const std::uint32_t aantal = bestand.aantalLeesbaar();
+    const std::optional<T> laatste = aantal > 0 ? recordVan(bestand, aantal - 1) : std::nullopt;
+    return laatste && std::memcmp(static_cast<const void*>(&*laatste), nullen, sizeof nullen) == 0 &&
+           bestand.verwijderRecordUitDatabestand(aantal - 1, true);
 }
 } // namespace
 
@@ -82,6 +93,9 @@ void ClsDatabase::ruimHalveWijzigingenOp()
         const auto record = recordVan(valueAdds, ingang.recordnummer);
         return record && record->persoonId == ingang.persoonId && persoon(ingang.persoonId);
     });
+    std::apply([&](auto&... bestand) { weg += (verwijderLeegEinde(bestand) + ...); },
+               std::tie(personen, geboorten, overlijdens, relaties, feiten, materiaal, groepen, condities, matches,
+                        valueAdds));
     if (weg)
         Logboek::schrijfLogregel(
             QStringLiteral("De vorige sessie is onderbroken; onvoltooide wijzigingen verwijderd: %1").arg(weg));

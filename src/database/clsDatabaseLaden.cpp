@@ -204,6 +204,8 @@ bool ClsDatabase::vulPersonenlijst(IVoortgang* venster)
         venster->zetPositie(0);
     }
     const bool gelukt = leesLevende(personen, [&](ClsPersoonRecord& record, std::uint32_t nummer) {
+        if (record.idGet() == 0) // damage, and nobody to show
+            return;
         auto persoon = std::make_unique<ClsPersoon>();
         static_cast<ClsPersoonRecord&>(*persoon) = record;
         persoon->recordnummerSet(nummer);

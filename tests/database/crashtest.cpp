@@ -208,6 +208,31 @@ TEST(Crash, HalveWijzigingenOpgeruimd)
     EXPECT_LT(boom->koppelingen.zoekPositie(ClsKoppelingRecord(piet)), 0);
 }
 
+// Room for a record without the record, as a power cut leaves it: in nobody's way, now and at the next start.
+TEST(Crash, LeegRecordAanHetEinde)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1900);
+    boom.valUit();
+    for (const Bestandsoort& soort : bestandsoorten) {
+        if (soort.familie != Bestandsfamilie::data)
+            continue;
+        const QString pad = NsBestand::deelbestand(boom.werkmap() + u"/Familie"_s, soort.soort);
+        Bestandssysteem::zetAttributen(pad, Bestandssysteem::archief);
+        QFile bestand(pad);
+        ASSERT_TRUE(bestand.open(QIODevice::ReadWrite));
+        if (bestand.size() > 0) {
+            EXPECT_TRUE(bestand.resize(bestand.size() + soort.lengte));
+        }
+    }
+    ASSERT_TRUE(boom.open());
+    EXPECT_EQ(boom.namen(), "Jan Berg");
+    boom.persoon(u"Els"_s, u"Vos"_s, 0, 1901);
+    boom.heropen(); // an unexpected message fails the test
+    EXPECT_FALSE(boom->onvolledig);
+    EXPECT_EQ(boom.namen(), "Jan Berg, Els Vos");
+}
+
 class Terug : public ::testing::TestWithParam<int>
 {
 };
