@@ -123,3 +123,22 @@ TEST_F(Toepassingtest, ASelectionOutlivesTheWayToTheMenu)
     ander->setFocus();
     EXPECT_FALSE(regel->hasSelectedText()) << "another field has the word now";
 }
+
+TEST_F(Toepassingtest, AltWithALetterNeverTypes)
+{
+    QWidget venster;
+    auto* indeling = new QVBoxLayout(&venster);
+    auto* regel = new QLineEdit(QStringLiteral("Vries"));
+    auto* vak = new QPlainTextEdit(QStringLiteral("Vries"));
+    indeling->addWidget(regel);
+    indeling->addWidget(vak);
+    venster.show();
+    regel->selectAll();
+    vak->selectAll();
+    for (QWidget* veld : std::initializer_list<QWidget*>{regel, vak})
+        QTest::keyClick(veld, Qt::Key_W, Qt::AltModifier);
+    EXPECT_EQ(regel->text(), QStringLiteral("Vries"));
+    EXPECT_EQ(vak->toPlainText(), QStringLiteral("Vries"));
+    QTest::keyClick(regel, Qt::Key_W);
+    EXPECT_EQ(regel->text(), QStringLiteral("w"));
+}

@@ -21,6 +21,12 @@ void bijSignaal(int) // a signal may interrupt anything, so that it can do no mo
     const char teken = 0;
     [[maybe_unused]] const ssize_t n = ::write(afbreekpijp[1], &teken, 1);
 }
+
+// AltGr, which some systems tell as Ctrl+Alt, does type.
+bool isLetterMetAlt(const QKeyEvent& toets)
+{
+    return toets.modifiers() & Qt::AltModifier && !(toets.modifiers() & Qt::ControlModifier) && !toets.text().isEmpty();
+}
 } // namespace
 
 Toepassing::Toepassing(int& argc, char** argv) : QApplication(argc, argv)
@@ -45,6 +51,15 @@ bool Toepassing::notify(QObject* ontvanger, QEvent* gebeurtenis)
         QFocusEvent naarMenu(QEvent::FocusOut, Qt::PopupFocusReason);
         return notify(ontvanger, &naarMenu);
     }
+    // A letter with Alt is a command. When there is no such command, text fields would take it for typing.
+    if (gebeurtenis->type() == QEvent::KeyPress)
+        if (const auto* toets = static_cast<QKeyEvent*>(gebeurtenis); isLetterMetAlt(*toets)) {
+            QKeyEvent zonderTekst(QEvent::KeyPress, toets->key(), toets->modifiers(), toets->nativeScanCode(),
+                                  toets->nativeVirtualKey(), toets->nativeModifiers());
+            const bool uit = notify(ontvanger, &zonderTekst);
+            gebeurtenis->setAccepted(zonderTekst.isAccepted());
+            return uit;
+        }
     const bool isLosgelaten = gebeurtenis->type() == QEvent::MouseButtonRelease && muisIngedrukt;
     if (gebeurtenis->spontaneous() && ontvanger->isWidgetType())
         volgMuis(gebeurtenis);
