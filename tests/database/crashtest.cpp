@@ -303,7 +303,9 @@ TEST(Crash, StandKanNietTerug)
     EXPECT_TRUE(boom->isGewijzigd());
 }
 
-TEST(Crash, StandIsHeelNaStroomuitval)
+// The power goes at each write of a long job in turn; then the next start puts back what the job found.
+static void valUitTijdens(const std::function<void(ClsWerkmap& map, const QString& bestand)>& taak,
+                          const QList<QByteArray>& magErNaStaan)
 {
     ClsWerkmap map(testmap() + u"werk"_s);
     ASSERT_EQ(map.maak(), ClsWerkmap::Gemaakt::ja);
@@ -314,46 +316,41 @@ TEST(Crash, StandIsHeelNaStroomuitval)
         {
             Stroomuitval stroom(na);
             stroom.verliesWatNietVastligt();
-            map.onthoudStand();
-            try {
-                Bestandssysteem::vervangBestand(bestand, "during the job");
-            } catch (const Exception&) {
-            }
+            taak(map, bestand);
             uitgevallen = stroom.isUitgevallen();
         }
         map.zetStandTerug();
-        Geheugenstroom hierna;
-        hierna.laadUitBestand(bestand);
-        ASSERT_EQ(hierna.bytes(), "before the job") << na;
+        const QByteArray nu = Bestandssysteem::inhoudVanBestand(bestand);
+        ASSERT_TRUE(magErNaStaan.contains(nu)) << na << nu.toStdString();
     }
+}
+
+TEST(Crash, StandIsHeelNaStroomuitval)
+{
+    const auto taak = [](ClsWerkmap& map, const QString& bestand) {
+        map.onthoudStand();
+        try {
+            Bestandssysteem::vervangBestand(bestand, "during the job");
+        } catch (const Exception&) {
+        }
+    };
+    valUitTijdens(taak, {"before the job"});
 }
 
 // The way back goes only when the disk has what the job wrote.
 TEST(Crash, StroomuitvalAanHetEindeVanEenLangeTaak)
 {
-    ClsWerkmap map(testmap() + u"werk"_s);
-    ASSERT_EQ(map.maak(), ClsWerkmap::Gemaakt::ja);
-    const QString bestand = testmap() + u"werk/x.kwr"_s;
-    bool uitgevallen = true;
-    for (int na = 0; uitgevallen; ++na) {
-        Bestandssysteem::vervangBestand(bestand, "before the job");
-        {
-            Stroomuitval stroom(na);
-            stroom.verliesWatNietVastligt();
-            if (map.onthoudStand()) {
-                try {
-                    Bestandssysteem::vervangBestand(bestand, "after the job", false);
-                } catch (const Exception&) {
-                }
-                map.vergeetStand();
+    const auto taak = [](ClsWerkmap& map, const QString& bestand) {
+        if (map.onthoudStand()) {
+            try {
+                Bestandssysteem::vervangBestand(bestand, "after the job", false);
+            } catch (const Exception&) {
             }
-            Bestandssysteem::verwijder(testmap() + u"later"_s);
-            uitgevallen = stroom.isUitgevallen();
+            map.vergeetStand();
         }
-        map.zetStandTerug();
-        const QByteArray nu = Bestandssysteem::inhoudVanBestand(bestand);
-        ASSERT_TRUE(nu == "before the job" || nu == "after the job") << na << nu.toStdString();
-    }
+        Bestandssysteem::verwijder(testmap() + u"later"_s);
+    };
+    valUitTijdens(taak, {"before the job", "after the job"});
 }
 
 // Whichever file holds the only change since the last save: a second crash doesn't make it pass for saved.
