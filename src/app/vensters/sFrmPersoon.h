@@ -58,6 +58,7 @@ public:
     void vensterVernieuwen(); // reads the current person again and shows it
     void vensterOpbouwen();   // shows it as it was read
     void zetVenstertitel();
+    TCmpPersonenlijst* personenlijst; // at the left
 
     void pasLettertypeAan() override;
     void pasAfmetingAan() override {} // the main window keeps the size that the user gave it
@@ -106,6 +107,7 @@ public:
 
     void instellingenToepassen(int vorigeLettergrootte, bool herbouw) override;
     void toonProfielmenu(const QPoint& plaats) override;
+    void hintsInstellen(); // where the right mouse button has a menu
 
     // ---- sFrmPersoonStatusbalk.cpp
 
@@ -134,6 +136,10 @@ public:
     void nieuwePersoon();
     void verwijderPersoonUitVenster(const ClsPersoon& persoon);         // who leaves the tree
     void verwijderPersonen(const std::vector<std::uint32_t>& personen); // chosen in a person list; asks first
+
+    // ---- sFrmPersoonOpschonen.cpp: clean-up, repair, and the check after opening
+
+    void stopBestandherstelThread();
 
     // ---- sFrmPersoonReferentie.cpp: the person from whom ancestors and descendants are counted
 
@@ -277,9 +283,6 @@ private:
 
     // sFrmPersoonGedcom.cpp
     void bouwGedcom();
-    QString importeerGedcom();
-    void Import1Click() { importeerGedcom(); }
-    void MitExportGedcomClick();
 
     // sFrmPersoonGroepen.cpp: searching and groups
     void bouwGroepen();
@@ -301,7 +304,6 @@ private:
     bool bewaarVoorBestandsherstel();
     void bestandsherstelGereed(bool bewaren, const std::function<void()>& daarna);
     void startControleNaOpenen();
-    void stopBestandherstelThread();
     void pakAdviesNaOpenen();
     std::shared_ptr<ClsThreadBestandherstel> controleNaOpenen; // nobody else has it
     TDlgBestandherstel* DlgBestandherstel = nullptr;           // while a run lasts
@@ -422,7 +424,6 @@ private:
     // sFrmPersoonInstellingen.cpp
     void MitVoorkeurenClick();
     void zetVeldkleuren();
-    void hintsInstellen();
     void zetProfielknop();
     void PupIniFilePopup(QMenu* menu);
     void wisselProfiel(const QString& naam, bool bewaarHuidig);
@@ -529,7 +530,6 @@ private:
     bool terugNaarRelatie = false;           // its page went away while the user looked at it
     std::unique_ptr<Ui::FrmPersoon> ui;      // what lies between tool bars and status bar
     QMainWindow* kader;                      // carries menus and tool bars
-    TCmpPersonenlijst* personenlijst;        // at the left
     Bladwijzerstrook* pagTabPersoon = nullptr;
     QStatusBar* StatusBar = nullptr;
     std::vector<QLabel*> statuspanelen;

@@ -12,58 +12,58 @@
 #include "settings/sDlgInstellingen.h"
 #include <QScopedValueRollback>
 
+namespace
+{
+void importeerGedcom(TFrmPersoon& venster)
+{
+    venster.veldVastleggen();
+    venster.stopBestandherstelThread();
+    auto* dialoog = new TDlgGedcomImport(&venster, {[&venster] { return venster.sluitBestandMetVraag(true); },
+                                                    [&venster](const QString& pad) {
+                                                        venster.voegToeAanBestandsgeschiedenis(pad);
+                                                        NsProgrammaSettings::Main.Recent = pad;
+                                                    }}); // frees itself
+    {
+        const QScopedValueRollback vullen(bezigMetBijwerken, true);
+        if (dialoog->ShowModal() != ClsVensterbasis::mrOk)
+            return;
+    }
+    venster.raise();
+    venster.zetVenstertitel();
+    venster.personenlijst->vernieuwLijst();
+    venster.menuStatusBijwerken();
+    if (!Database)
+        return;
+    if (const ClsPersonenLijst& personen = Database->personenlijst; personen.aantal() > 0) {
+        venster.herstelReferentiepersoon();
+        venster.gaNaarPersoon(personen[0]->idGet());
+    }
+    Q_EMIT boomsignalen().stamboomGeopend();
+}
+
+void MitExportGedcomClick(TFrmPersoon& venster)
+{
+    venster.veldVastleggen();
+    // Shift asks for the settings first, but not as a part of the shortcut Ctrl+Shift+E.
+    const Qt::KeyboardModifiers toetsen = buitenwereld().toetsen();
+    if (toetsen.testFlag(Qt::ShiftModifier) && !toetsen.testFlag(Qt::ControlModifier)) {
+        if (!TDlgInstellingen::laatWijzigen(&venster, TDlgInstellingen::TabUitvoer, TDlgInstellingen::Daarna::niets))
+            return;
+        venster.hintsInstellen();
+        if (huidigePersoon)
+            venster.gaNaarPersoon(huidigePersoon->persoonId);
+    }
+    TDlgGedcomExport::vraagEnToon(&venster);
+}
+} // namespace
+
 void TFrmPersoon::bouwGedcom()
 {
     voegOpdrachtenToe(
         "MenuBestand", "ActBestandAfsluiten",
-        {{"ActBestandGedcomImport", u"&Importeer GEDCOM...", "Ctrl+Shift+I", nullptr, &TFrmPersoon::Import1Click,
+        {{"ActBestandGedcomImport", u"&Importeer GEDCOM...", "Ctrl+Shift+I", nullptr, importeerGedcom,
           [](const Toestand& s) { return !s.alleenLezen; }, u"Importeer GEDCOM-bestand"},
-         {"ActBestandGedcomExport", u"&Exporteer GEDCOM...", "Ctrl+Shift+E", nullptr,
-          &TFrmPersoon::MitExportGedcomClick, [](const Toestand& s) { return s.personen; },
-          u"Exporteer GEDCOM-bestand"},
+         {"ActBestandGedcomExport", u"&Exporteer GEDCOM...", "Ctrl+Shift+E", nullptr, MitExportGedcomClick,
+          [](const Toestand& s) { return s.personen; }, u"Exporteer GEDCOM-bestand"},
          lijn});
-}
-
-// The path of the open tree after an import; empty when there was none.
-QString TFrmPersoon::importeerGedcom()
-{
-    veldVastleggen();
-    stopBestandherstelThread();
-    auto* dialoog = new TDlgGedcomImport(this, {[this] { return sluitBestandMetVraag(true); },
-                                                [this](const QString& pad) {
-                                                    voegToeAanBestandsgeschiedenis(pad);
-                                                    NsProgrammaSettings::Main.Recent = pad;
-                                                }}); // frees itself
-    {
-        const QScopedValueRollback vullen(bezigMetBijwerken, true);
-        if (dialoog->ShowModal() != mrOk)
-            return {};
-    }
-    raise();
-    zetVenstertitel();
-    personenlijst->vernieuwLijst();
-    menuStatusBijwerken();
-    if (!Database)
-        return {};
-    if (const ClsPersonenLijst& personen = Database->personenlijst; personen.aantal() > 0) {
-        herstelReferentiepersoon();
-        gaNaarPersoon(personen[0]->idGet());
-    }
-    Q_EMIT boomsignalen().stamboomGeopend();
-    return Database->stamboompad;
-}
-
-void TFrmPersoon::MitExportGedcomClick()
-{
-    veldVastleggen();
-    // Shift asks for the settings first, but not as a part of the shortcut Ctrl+Shift+E.
-    const Qt::KeyboardModifiers toetsen = buitenwereld().toetsen();
-    if (toetsen.testFlag(Qt::ShiftModifier) && !toetsen.testFlag(Qt::ControlModifier)) {
-        if (!TDlgInstellingen::laatWijzigen(this, TDlgInstellingen::TabUitvoer, TDlgInstellingen::Daarna::niets))
-            return;
-        hintsInstellen();
-        if (huidigePersoon)
-            gaNaarPersoon(huidigePersoon->persoonId);
-    }
-    TDlgGedcomExport::vraagEnToon(this);
 }
