@@ -9,6 +9,14 @@
 
 using NsEigenschappen::waarden;
 
+ClsBladwijzer* zoekBladwijzer(std::uint32_t persoonId)
+{
+    for (ClsBladwijzer& bladwijzer : waarden.bladwijzers)
+        if (static_cast<std::uint32_t>(bladwijzer.persoonId) == persoonId)
+            return &bladwijzer;
+    return nullptr;
+}
+
 Bladwijzerstrook::Bladwijzerstrook(QWidget* ouder) : QTabBar(ouder)
 {
     setShape(RoundedSouth);

@@ -1,6 +1,11 @@
 #pragma once
 #include <QTabBar>
 
+struct ClsBladwijzer;
+
+// The one that this person has in the open tree; null: none.
+ClsBladwijzer* zoekBladwijzer(std::uint32_t persoonId);
+
 // The bookmarked persons as tabs along the bottom of the main window. None is marked while the person shown has no
 // bookmark.
 class Bladwijzerstrook : public QTabBar

@@ -82,6 +82,7 @@ TFrmPersoon::TFrmPersoon(QWidget* eigenaar)
     bouwVenster();
     bouwMenus();
     bouwKnoppenbalken();
+    bouwInstellingen();
     bouwBladwijzers();
     bouwStatusbalk();
     bouwOnderwerpen();

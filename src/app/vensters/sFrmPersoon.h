@@ -29,7 +29,6 @@ class TDlgVeiligheidskopie;
 class TFrmGroep;
 class TFrmOnderhoud;
 class TCmpVerwanten;
-struct ClsBladwijzer;
 struct ClsConditieData;
 struct ClsGroepRecord;
 enum class Familielijst : int;
@@ -131,6 +130,10 @@ public:
     bool houdtFotoVast() const;
     bool weigerdeZojuist() const; // the last storing brought the user back to a text that is no date or number
 
+    // ---- sFrmPersoonBladwijzers.cpp: persons that the user keeps at hand
+
+    void bladwijzersVeranderd(); // stores them and shows them
+
     // ---- sFrmPersoonKoppelen.cpp: persons that are added, linked, unlinked and deleted
 
     void nieuwePersoon();
@@ -186,13 +189,6 @@ private:
         const char16_t* hint = nullptr;
     };
     static inline const Opdracht lijn = {nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr};
-    struct Menutabel {
-        const char* naam; // of the menu
-        const char16_t* bijschrift;
-        const char* in; // the menu it is part of; null: the menu bar
-        std::vector<Opdracht> opdrachten;
-    };
-    static const std::vector<Menutabel>& menutabellen();
     std::vector<std::pair<QAction*, bool (*)(const Toestand&)>> opdrachten; // each with when it can be used
     std::vector<QMenu*> menus;                                              // what is part of another comes after it
 
@@ -254,18 +250,6 @@ private:
     QToolButton* knopVan(const char* opdracht) const;
     Toestand toestand() const;
     void toonPanelen(const Toestand& stand);
-    void EditChange();
-    void bewerkVeld(const char* handeling); // "cut", "copy", ... on the field with the focus
-    void ActEditUndoClick() { bewerkVeld("undo"); }
-    void ActEditCutClick() { bewerkVeld("cut"); }
-    void ActEditCopyClick() { bewerkVeld("copy"); }
-    void ActEditPasteClick() { bewerkVeld("paste"); }
-    void ActEditDeleteClick();
-    void ActEditSelectAllClick() { bewerkVeld("selectAll"); }
-    void Venster1Click();
-    void MenuHelpDocumentatieClick();
-    void MenuHelpInformatieClick();
-    void mitLogClick();
 
     // sFrmPersoonOpenen.cpp
     void MenuBestandOpenClick();
@@ -273,13 +257,7 @@ private:
     QString OpenStamboom(const QString& pad, bool interactief);
     void naOpenen(const QString& pad);
 
-    // sFrmPersoonBestand.cpp
-    void MenuBestandNieuwClick();
-    void MitOpslaanClick();
-    void MitOpslaanAlsClick();
-    void menuBestandSluitenClick();
-    void MenuBestandAfsluitenClick() { close(); }
-    void Eigenschappen1Click();
+    void bouwBestand(); // sFrmPersoonBestand.cpp
 
     // sFrmPersoonGedcom.cpp
     void bouwGedcom();
@@ -403,51 +381,26 @@ private:
     bool sessieEinde = false;
 
     // sFrmPersoonNavigatie.cpp
+    void bouwNavigatie();
     void ButPrevClick();
     void ButNextClick();
-    void ButHomeClick();
-    void ButGotoVaderClick();
-    void ButGotoMoederClick();
-    void ButGotoGezinClick();
-    void ButGotoPartnerClick();
-    void ButGotoKindClick();
-    void ActGotoVorigePersoonExecute() { gaNaarBuurman(-1); }
-    void ActGotoVolgendePersoonExecute() { gaNaarBuurman(1); }
     void vulPersonenmenu(QMenu* menu, const ClsPersoonKoppelingen& personen, int geslacht = -1) const;
     QAction* voegPersoonToe(QMenu* menu, const ClsPersoon& persoon) const;
     void pupReferentiePopup(const QPoint& plaats);
-    void drukVensterAf();
     void volgendePagina(int stap);
     void PageMainChange(int pagina);
     void betreedPagina(); // to its first field
 
     // sFrmPersoonInstellingen.cpp
-    void MitVoorkeurenClick();
+    void bouwInstellingen();
     void zetVeldkleuren();
-    void zetProfielknop();
-    void PupIniFilePopup(QMenu* menu);
-    void wisselProfiel(const QString& naam, bool bewaarHuidig);
-    void pupIniFileVerwijderenClick();
-    void MenuExtraClick();
-    void MitPrivacyFilterClick();
-    void mitAutoCompleteClick();
     void mitReadOnlyClick();
     void MenuTaalClick();
     void kiesTaal(const QString& taal);
 
-    // sFrmPersoonBladwijzers.cpp: persons that the user keeps at hand
+    // sFrmPersoonBladwijzers.cpp
     void bouwBladwijzers();
     void volgBladwijzers();
-    void bladwijzersVeranderd();
-    ClsBladwijzer* zoekBladwijzer(std::uint32_t persoonId) const;
-    bool bewerkBladwijzer(ClsBladwijzer& bladwijzer);
-    void MenuPersoonMaakTabClick();
-    void MenuPersoonBewerkTabClick();
-    void MenuPersoonVerwijderTabNietClick();
-    void MenuPersoonVerwijderTabClick();
-    void Alletabsverwijderen1Click();
-    void verwijderBladwijzers(const std::function<bool(const ClsBladwijzer&)>& welke); // locked ones stay
-    void pupTabPersonPopup(const QPoint& plaats);
 
     // sFrmPersoonStatusbalk.cpp
     void bouwStatusbalk();
@@ -476,19 +429,13 @@ private:
     Rooster* familierooster(Familielijst soort) const;
 
     // sFrmPersoonKoppelen.cpp
+    void bouwKoppelen();
+    void bouwFamilieopdrachten();
+    void bouwGetuigeopdrachten();
     void koppel(int rol, bool nieuw, unsigned geslacht); // the role is a link type
-    template <int rol, bool nieuw, unsigned geslacht> void koppelAls() { koppel(rol, nieuw, geslacht); }
     void RelatieNieuw();
-    void GezinNieuw(unsigned geslacht);
-    template <unsigned geslacht> void GezinNieuwAls() { GezinNieuw(geslacht); }
     void GetuigeNieuw(Familielijst lijst, bool nieuw);
-    template <Familielijst lijst, bool nieuw> void GetuigeNieuwVan() { GetuigeNieuw(lijst, nieuw); }
     void ontkoppel(Familielijst lijst); // the person in its current row
-    void RelatieVerwijderen();
-    void KindVerwijderen();
-    void Ouderverwijderen1();
-    void MenuPersoonVerwijderClick();
-    void MenuPersoonMaakReferentiepersoonClick();
 
     // sFrmPersoonVerwanten.cpp
     void bouwVerwanten();
@@ -515,8 +462,8 @@ private:
     void MenuExtraNotitiesClick();
 
     // sFrmPersoonReferentie.cpp
+    void bouwReferentie();
     void wisReferentiepersoon();
-    void MenuStamboomReferentieOpheffenClick();
 
     // sFrmPersoonFamilie.cpp
     void bindLijst(Rooster* rooster, Familielijst lijst);

@@ -96,52 +96,6 @@ bool TFrmPersoon::bewaarBestand()
     return false;
 }
 
-void TFrmPersoon::MitOpslaanClick()
-{
-    bewaarBestand();
-    menuStatusBijwerken();
-}
-
-void TFrmPersoon::menuBestandSluitenClick()
-{
-    if (sluitBestandMetVraag(true))
-        NsProgrammaSettings::Main.Recent = QString();
-}
-
-void TFrmPersoon::MenuBestandNieuwClick()
-{
-    veldVastleggen();
-    QString pad;
-    {
-        TDlgNieuwBestand dialoog(this);
-        dialoog.stamboomBestand = NsKwistelFolder::geefStambomenFolder() + u"familie.kwsb"_s;
-        dialoog.materiaalMap = Database ? NsEigenschappen::waarden.Files : QString();
-        if (dialoog.ShowModal() != mrOk)
-            return;
-        pad = dialoog.stamboomBestand;
-        NsProgrammaSettings::Path.FileNew = NsBestand::mapUitPad(pad);
-        const qint64 vrij = NsBestand::vrijeSchijfruimte(pad);
-        if (vrij >= 0 && vrij < kleinsteRuimte) {
-            toonFout(u"Er is onvoldoende ruimte om een nieuwe stamboom te maken. Maak ruimte op de schijf of maak de "
-                     "nieuwe stamboom op een schijf met minimaal 5 Mb beschikbare ruimte."_s);
-            return;
-        }
-        const Eigenschappenwacht wacht;
-        if (!ClsDatabase(pad).nieuweStamboom(dialoog.materiaalGekozen ? dialoog.materiaalMap : QString()))
-            return;
-    }
-    openBestand(pad, false);
-    if (isOpen(pad))
-        nieuwePersoon();
-}
-
-void TFrmPersoon::MitOpslaanAlsClick()
-{
-    Database->herstelWerkmap();
-    veldVastleggen();
-    bewaarOnderAndereNaam(*this);
-}
-
 void TFrmPersoon::bewaarAls(QString doel, const QString& materiaalmap, bool opslaanAls)
 {
     const QString extensie = NsBestand::extensieUitPad(doel);
@@ -238,19 +192,18 @@ void neemEigenschappenOver(const TDlgEigenschappen& dialoog)
         Database->gewijzigd = true;
     }
 }
-} // namespace
 
-void TFrmPersoon::Eigenschappen1Click()
+void Eigenschappen1Click(TFrmPersoon& venster)
 {
-    veldVastleggen();
+    venster.veldVastleggen();
     const bool wasGewijzigd = Database->isGewijzigd();
     ClsTekstlijst* const lijsten[] = {&Database->tussenvoegsels, &Database->achternamen, &Database->codes};
     bool gevoelig[3];
     for (int i = 0; i < 3; ++i)
         gevoelig[i] = lijsten[i]->isHoofdlettergevoelig();
 
-    TDlgEigenschappen dialoog(this);
-    const bool akkoord = dialoog.ShowModal() == mrOk && !alleenLezenModus;
+    TDlgEigenschappen dialoog(&venster);
+    const bool akkoord = dialoog.ShowModal() == ClsVensterbasis::mrOk && !alleenLezenModus;
     if (!akkoord)
         for (int i = 0; i < 3; ++i)
             if (lijsten[i]->isHoofdlettergevoelig() != gevoelig[i])
@@ -274,5 +227,74 @@ void TFrmPersoon::Eigenschappen1Click()
         if (Database->gewijzigd)
             Database->bewaarEigenschappen();
     }
-    vensterVernieuwen();
+    venster.vensterVernieuwen();
+}
+
+// ---- the commands
+
+void menuBestandSluitenClick(TFrmPersoon& venster)
+{
+    if (venster.sluitBestandMetVraag(true))
+        NsProgrammaSettings::Main.Recent = QString();
+}
+
+void MenuBestandNieuwClick(TFrmPersoon& venster)
+{
+    venster.veldVastleggen();
+    QString pad;
+    {
+        TDlgNieuwBestand dialoog(&venster);
+        dialoog.stamboomBestand = NsKwistelFolder::geefStambomenFolder() + u"familie.kwsb"_s;
+        dialoog.materiaalMap = Database ? NsEigenschappen::waarden.Files : QString();
+        if (dialoog.ShowModal() != ClsVensterbasis::mrOk)
+            return;
+        pad = dialoog.stamboomBestand;
+        NsProgrammaSettings::Path.FileNew = NsBestand::mapUitPad(pad);
+        const qint64 vrij = NsBestand::vrijeSchijfruimte(pad);
+        if (vrij >= 0 && vrij < kleinsteRuimte) {
+            toonFout(u"Er is onvoldoende ruimte om een nieuwe stamboom te maken. Maak ruimte op de schijf of maak de "
+                     "nieuwe stamboom op een schijf met minimaal 5 Mb beschikbare ruimte."_s);
+            return;
+        }
+        const Eigenschappenwacht wacht;
+        if (!ClsDatabase(pad).nieuweStamboom(dialoog.materiaalGekozen ? dialoog.materiaalMap : QString()))
+            return;
+    }
+    venster.openBestand(pad, false);
+    if (isOpen(pad))
+        venster.nieuwePersoon();
+}
+
+void MitOpslaanAlsClick(TFrmPersoon& venster)
+{
+    Database->herstelWerkmap();
+    venster.veldVastleggen();
+    bewaarOnderAndereNaam(venster);
+}
+} // namespace
+
+void TFrmPersoon::bouwBestand()
+{
+    using Stand = const Toestand&;
+    constexpr auto boom = [](Stand s) { return s.boom; };
+    const auto bewaar = [](TFrmPersoon& venster) {
+        venster.bewaarBestand();
+        venster.menuStatusBijwerken();
+    };
+    voegOpdrachtenToe("MenuBestand", nullptr,
+                      {{"ActBestandNieuw", u"&Nieuw...", nullptr, "nieuw", MenuBestandNieuwClick,
+                        [](Stand s) { return !s.alleenLezen; }, u"Nieuwe stamboom..."},
+                       {"ActBestandOpen", u"&Open...", "Ctrl+O", "openen", &TFrmPersoon::MenuBestandOpenClick, nullptr,
+                        u"Open stamboom..."},
+                       {"menuBestandSluiten", u"&Sluiten", nullptr, nullptr, menuBestandSluitenClick, boom},
+                       lijn,
+                       {"ActBestandSave", u"O&pslaan", "Ctrl+S", "opslaan", bewaar,
+                        [](Stand s) { return s.personen && s.gewijzigd && !s.alleenLezen; }},
+                       {"MitOpslaanAls", u"Opslaan &als...", nullptr, nullptr, MitOpslaanAlsClick, boom},
+                       lijn,
+                       {"ActBestandAfsluiten", u"A&fsluiten", "Ctrl+Q", nullptr,
+                        [](TFrmPersoon& venster) { venster.close(); }, nullptr, u"Programma afsluiten"}});
+    voegOpdrachtenToe(
+        "MenuStamboom", nullptr,
+        {lijn, {"Eigenschappen1", u"&Eigenschappen...", "Ctrl+E", "eigenschappen", Eigenschappen1Click, boom}});
 }

@@ -8,6 +8,7 @@
 #include "platform/vensters/veilig.h"
 #include "sFrmPersoon.h"
 #include "services/nsKwistel.h"
+#include "services/sFrmLog.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/websites.h"
 #include "ui_sFrmPersoon.h"
@@ -40,6 +41,12 @@ QPlainTextEdit* maakDebugMemo(QWidget* pagina)
     indeling->setContentsMargins({});
     indeling->addWidget(memo);
     return memo;
+}
+
+void mitLogClick(TFrmPersoon&)
+{
+    if (FrmLog)
+        FrmLog->toon();
 }
 } // namespace
 
@@ -91,7 +98,7 @@ void TFrmPersoon::bouwDiagnose()
     constexpr auto loggen = [](const Toestand& s) { return s.personen && uitgebreidLoggen; };
     QMenu* menu = voegMenuToe("menuKwistel", u"[KWISTEL]", nullptr, "MenuDoneer");
     voegOpdrachtenToe("menuKwistel", nullptr,
-                      {{"mitLog", u"Log stamboom", nullptr, nullptr, &TFrmPersoon::mitLogClick, loggen},
+                      {{"mitLog", u"Log stamboom", nullptr, nullptr, mitLogClick, loggen},
                        {"DumpnaarCodeSite1", u"Dump naar CodeSite", "Ctrl+D", nullptr,
                         [](TFrmPersoon&) { Database->dumpAantallen(); }, loggen},
                        {"DumpkoppelingbestandnaarCodeSite1", u"Dump koppelingbestand naar CodeSite", nullptr, nullptr,

@@ -31,13 +31,138 @@ using namespace Qt::StringLiterals;
 namespace
 {
 const QString hoofdprofiel = u"Kwistel.ini"_s;
+
+void MitVoorkeurenClick(TFrmPersoon& venster)
+{
+    venster.veldVastleggen();
+    TDlgInstellingen::laatWijzigen(&venster, TDlgInstellingen::Pagina(int(PreferencesMain.Tab)),
+                                   TDlgInstellingen::Daarna::bewarenEnToepassen, true);
+}
+
+// ---- profiles: the settings files beside the program
+
+void zetProfielknop(TFrmPersoon& venster)
+{
+    QToolButton* knop = venster.findChild<QToolButton*>(u"ButInstellingen"_s);
+    const bool meer = telIniBestanden() > 1;
+    knop->setPopupMode(meer ? QToolButton::MenuButtonPopup : QToolButton::DelayedPopup);
+    knop->setMenu(meer ? venster.findChild<QMenu*>(u"PupIniFile"_s) : nullptr);
+}
+
+void wisselProfiel(TFrmPersoon& venster, const QString& naam, bool bewaarHuidig)
+{
+    const int lettergrootte = PreferencesMain.FontSize;
+    if (bewaarHuidig)
+        NsInstellingen::schrijfVoorkeuren(NsProgrammaSettings::profielpad());
+    NsInstellingen::leesVoorkeuren(buitenwereld().programmamap() + naam);
+    programmaIniNaam = naam;
+    NsProgrammaSettings::bewaarSettings();
+    if (DlgPrivacyFilter && DlgPrivacyFilter->isVisible())
+        DlgPrivacyFilter->toonGrenzen();
+    venster.instellingenToepassen(lettergrootte, true);
+    venster.zetVenstertitel();
+}
+
+void pupIniFileVerwijderenClick(TFrmPersoon& venster)
+{
+    const QString pad = NsProgrammaSettings::profielpad();
+    if (programmaIniNaam == hoofdprofiel || !Bestandssysteem::bestaat(pad) ||
+        !vraagJaNee(ClsVertaler::vertaal(u"Profiel"_s) + u' ' + NsProgrammaSettings::geefProfielnaam() + u' ' +
+                    ClsVertaler::vertaal(u"verwijderen?"_s)))
+        return;
+    NsBestand::verwijderBestand(pad);
+    wisselProfiel(venster, hoofdprofiel, false);
+}
+
+void PupIniFilePopup(TFrmPersoon& venster, QMenu* menu)
+{
+    menu->clear();
+    for (const auto& bestand : Bestandssysteem::inhoudVanMap(buitenwereld().programmamap())) {
+        if (bestand.isMap || NsBestand::extensieUitPad(bestand.naam).compare(u".ini"_s, Qt::CaseInsensitive) != 0)
+            continue;
+        const QString naam = NsBestand::zonderExtensie(bestand.naam);
+        QAction* keuze = menu->addAction(alsBijschrift(naam));
+        keuze->setCheckable(true);
+        keuze->setChecked(naam + u".ini"_s == programmaIniNaam);
+        QObject::connect(keuze, &QAction::triggered, &venster,
+                         veilig("TFrmPersoon::pupIniFileClick", [&venster, bestand = bestand.naam] {
+                             if (bestand != programmaIniNaam)
+                                 wisselProfiel(venster, bestand, true);
+                         }));
+    }
+    if (programmaIniNaam == hoofdprofiel)
+        return;
+    menu->addSeparator();
+    QObject::connect(
+        menu->addAction(ClsVertaler::vertaal(u"Profiel verwijderen"_s)), &QAction::triggered, &venster,
+        veilig("TFrmPersoon::pupIniFileVerwijderenClick", [&venster] { pupIniFileVerwijderenClick(venster); }));
+}
+
+// ---- switches
+
+void MenuExtraClick(TFrmPersoon& venster)
+{
+    // The caption says what a click does, the icon how it is now.
+    const auto schakelaar = [&venster](const char* naam, const QString& wat, bool aan, const char* beeldAan,
+                                       const char* beeldUit) {
+        venster.actie(naam)->setText(ClsVertaler::vertaal(wat + (aan ? u" uitzetten"_s : u" aanzetten"_s)));
+        venster.actie(naam)->setIcon(pictogram(aan ? beeldAan : beeldUit));
+    };
+    schakelaar("MitPrivacyFilter", u"Algemeen &privacyfilter"_s, PreferencesPrivacy.Active, "privacyfilter",
+               "privacyfilteruit");
+    schakelaar("MitPrivacyFilterMH", u"&Online privacyfilter"_s, PreferencesOnlineServices.PrivacyFilter,
+               "privacyfilter", "privacyfilteruit");
+    schakelaar("mitAutoComplete", u"&Automatisch aanvullen"_s, !NsProgrammaSettings::Main.NotAutoComplete, "aanvullen",
+               "aanvullenuit");
+    // A key switches it on; once on, it can be seen and switched off here too.
+    auto* menu = venster.findChild<QMenu*>(u"MenuExtra"_s);
+    menu->removeAction(venster.actie("mitReadOnly"));
+    if (alleenLezenModus)
+        menu->addAction(venster.actie("mitReadOnly"));
+}
+
+void MitPrivacyFilterClick(TFrmPersoon& venster)
+{
+    PreferencesPrivacy.Active = !PreferencesPrivacy.Active;
+    NsInstellingen::schrijfVoorkeuren(NsProgrammaSettings::profielpad());
+    if (Database)
+        Database->markeerGroepenVoorHerberekening();
+    venster.vensterVernieuwen();
+}
+
+void mitAutoCompleteClick(TFrmPersoon&)
+{
+    auto& uit = NsProgrammaSettings::Main.NotAutoComplete;
+    uit = !uit;
+    if (Database)
+        Database->zetAutoAanvullen(!uit);
+}
 } // namespace
 
-void TFrmPersoon::MitVoorkeurenClick()
+void TFrmPersoon::bouwInstellingen()
 {
-    veldVastleggen();
-    TDlgInstellingen::laatWijzigen(this, TDlgInstellingen::Pagina(int(PreferencesMain.Tab)),
-                                   TDlgInstellingen::Daarna::bewarenEnToepassen, true);
+    constexpr auto personen = [](const Toestand& s) { return s.personen; };
+    voegOpdrachtenToe(
+        "MenuExtra", nullptr,
+        {{"ActBestandInstellingen", u"&Instellingen...", "Ctrl+I", "instellingen", MitVoorkeurenClick, nullptr},
+         lijn,
+         {"MitPrivacyFilter", u"Algemeen privacyfilter", "Alt+Shift+P", nullptr, MitPrivacyFilterClick, personen},
+         {"mitAutoComplete", u"Automatisch aanvullen", "Alt+Shift+A", nullptr, mitAutoCompleteClick, personen}});
+    // On a key only, until it is on.
+    voegOpdrachtenToe(
+        nullptr, nullptr,
+        {{"mitReadOnly", u"A&lleen-lezen-modus", "Alt+Shift+R", nullptr, &TFrmPersoon::mitReadOnlyClick,
+          [](const Toestand& s) { return s.personen || s.alleenLezen; }}}); // what is on can be switched off
+    actie("mitReadOnly")->setCheckable(true);
+    connect(menuVan("MenuExtra"), &QMenu::aboutToShow, this,
+            veilig("TFrmPersoon::MenuExtraClick", [this] { MenuExtraClick(*this); }));
+
+    voegKnoppenToe("TBExtra", {{"ButInstellingen", "ActBestandInstellingen"}});
+    auto* profielen = new QMenu(this);
+    profielen->setObjectName(u"PupIniFile"_s);
+    connect(profielen, &QMenu::aboutToShow, this,
+            veilig("TFrmPersoon::PupIniFilePopup", [this, profielen] { PupIniFilePopup(*this, profielen); }));
+    zetProfielknop(*this);
 }
 
 void TFrmPersoon::instellingenToepassen(int vorigeLettergrootte, bool herbouw)
@@ -51,7 +176,7 @@ void TFrmPersoon::instellingenToepassen(int vorigeLettergrootte, bool herbouw)
     hintsInstellen();
     if (Database)
         Database->markeerGroepenVoorHerberekening();
-    zetProfielknop();
+    zetProfielknop(*this);
     MenuTaalClick();
     if (herbouw)
         vensterVernieuwen();
@@ -103,110 +228,14 @@ void TFrmPersoon::hintsInstellen()
     }
 }
 
-// ---- profiles: the settings files beside the program
-
-void TFrmPersoon::zetProfielknop()
-{
-    QToolButton* knop = knopVan("ButInstellingen");
-    const bool meer = telIniBestanden() > 1;
-    knop->setPopupMode(meer ? QToolButton::MenuButtonPopup : QToolButton::DelayedPopup);
-    knop->setMenu(meer ? findChild<QMenu*>(u"PupIniFile"_s) : nullptr);
-}
-
-void TFrmPersoon::PupIniFilePopup(QMenu* menu)
-{
-    menu->clear();
-    for (const auto& bestand : Bestandssysteem::inhoudVanMap(buitenwereld().programmamap())) {
-        if (bestand.isMap || NsBestand::extensieUitPad(bestand.naam).compare(u".ini"_s, Qt::CaseInsensitive) != 0)
-            continue;
-        const QString naam = NsBestand::zonderExtensie(bestand.naam);
-        QAction* keuze = menu->addAction(alsBijschrift(naam));
-        keuze->setCheckable(true);
-        keuze->setChecked(naam + u".ini"_s == programmaIniNaam);
-        connect(keuze, &QAction::triggered, this,
-                veilig("TFrmPersoon::pupIniFileClick", [this, bestand = bestand.naam] {
-                    if (bestand != programmaIniNaam)
-                        wisselProfiel(bestand, true);
-                }));
-    }
-    if (programmaIniNaam == hoofdprofiel)
-        return;
-    menu->addSeparator();
-    connect(menu->addAction(ClsVertaler::vertaal(u"Profiel verwijderen"_s)), &QAction::triggered, this,
-            veilig("TFrmPersoon::pupIniFileVerwijderenClick", [this] { pupIniFileVerwijderenClick(); }));
-}
-
 void TFrmPersoon::toonProfielmenu(const QPoint& plaats)
 {
     QMenu menu(this);
-    PupIniFilePopup(&menu);
+    PupIniFilePopup(*this, &menu);
     menu.exec(plaats);
 }
 
-void TFrmPersoon::wisselProfiel(const QString& naam, bool bewaarHuidig)
-{
-    const int lettergrootte = PreferencesMain.FontSize;
-    if (bewaarHuidig)
-        NsInstellingen::schrijfVoorkeuren(NsProgrammaSettings::profielpad());
-    NsInstellingen::leesVoorkeuren(buitenwereld().programmamap() + naam);
-    programmaIniNaam = naam;
-    NsProgrammaSettings::bewaarSettings();
-    if (DlgPrivacyFilter && DlgPrivacyFilter->isVisible())
-        DlgPrivacyFilter->toonGrenzen();
-    instellingenToepassen(lettergrootte, true);
-    zetVenstertitel();
-}
-
-void TFrmPersoon::pupIniFileVerwijderenClick()
-{
-    const QString pad = NsProgrammaSettings::profielpad();
-    if (programmaIniNaam == hoofdprofiel || !Bestandssysteem::bestaat(pad) ||
-        !vraagJaNee(ClsVertaler::vertaal(u"Profiel"_s) + u' ' + NsProgrammaSettings::geefProfielnaam() + u' ' +
-                    ClsVertaler::vertaal(u"verwijderen?"_s)))
-        return;
-    NsBestand::verwijderBestand(pad);
-    wisselProfiel(hoofdprofiel, false);
-}
-
 // ---- switches
-
-void TFrmPersoon::MenuExtraClick()
-{
-    // The caption says what a click does, the icon how it is now.
-    const auto schakelaar = [this](const char* naam, const QString& wat, bool aan, const char* beeldAan,
-                                   const char* beeldUit) {
-        actie(naam)->setText(ClsVertaler::vertaal(wat + (aan ? u" uitzetten"_s : u" aanzetten"_s)));
-        actie(naam)->setIcon(pictogram(aan ? beeldAan : beeldUit));
-    };
-    schakelaar("MitPrivacyFilter", u"Algemeen &privacyfilter"_s, PreferencesPrivacy.Active, "privacyfilter",
-               "privacyfilteruit");
-    schakelaar("MitPrivacyFilterMH", u"&Online privacyfilter"_s, PreferencesOnlineServices.PrivacyFilter,
-               "privacyfilter", "privacyfilteruit");
-    schakelaar("mitAutoComplete", u"&Automatisch aanvullen"_s, !NsProgrammaSettings::Main.NotAutoComplete, "aanvullen",
-               "aanvullenuit");
-    // A key switches it on; once on, it can be seen and switched off here too.
-    auto* menu = findChild<QMenu*>(u"MenuExtra"_s);
-    menu->removeAction(actie("mitReadOnly"));
-    if (alleenLezenModus)
-        menu->addAction(actie("mitReadOnly"));
-}
-
-void TFrmPersoon::MitPrivacyFilterClick()
-{
-    PreferencesPrivacy.Active = !PreferencesPrivacy.Active;
-    NsInstellingen::schrijfVoorkeuren(NsProgrammaSettings::profielpad());
-    if (Database)
-        Database->markeerGroepenVoorHerberekening();
-    vensterVernieuwen();
-}
-
-void TFrmPersoon::mitAutoCompleteClick()
-{
-    auto& uit = NsProgrammaSettings::Main.NotAutoComplete;
-    uit = !uit;
-    if (Database)
-        Database->zetAutoAanvullen(!uit);
-}
 
 void TFrmPersoon::mitReadOnlyClick()
 {

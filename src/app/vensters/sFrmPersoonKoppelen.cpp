@@ -12,6 +12,7 @@
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
+#include <QMenu>
 
 using namespace Qt::StringLiterals;
 
@@ -160,11 +161,6 @@ void TFrmPersoon::RelatieNieuw()
     koppel(ktPartner, true, eigen > 1 ? TFrmKoppelen::geslachtNietGekozen : 1 - eigen);
 }
 
-void TFrmPersoon::GezinNieuw(unsigned geslacht)
-{
-    koppel(inGezin, true, geslacht);
-}
-
 void TFrmPersoon::GetuigeNieuw(Familielijst lijst, bool nieuw)
 {
     koppel(getuigetype(lijst), nieuw, TFrmKoppelen::geslachtNietGekozen);
@@ -200,22 +196,7 @@ void TFrmPersoon::ontkoppel(Familielijst lijst)
     vensterVernieuwen();
 }
 
-void TFrmPersoon::RelatieVerwijderen()
-{
-    ontkoppel(Familielijst::partners);
-}
-
-void TFrmPersoon::KindVerwijderen()
-{
-    ontkoppel(Familielijst::kinderen);
-}
-
-void TFrmPersoon::Ouderverwijderen1()
-{
-    ontkoppel(Familielijst::ouders);
-}
-
-// ---- deleting the current person
+// ---- deleting
 
 void TFrmPersoon::verwijderPersoonUitVenster(const ClsPersoon& persoon)
 {
@@ -228,31 +209,6 @@ void TFrmPersoon::verwijderPersoonUitVenster(const ClsPersoon& persoon)
             return std::uint32_t(bladwijzer.persoonId) == persoon.idGet();
         }))
         bladwijzersVeranderd();
-}
-
-void TFrmPersoon::MenuPersoonVerwijderClick()
-{
-    veldVastleggen();
-    if (!huidigePersoon || alleenLezenModus ||
-        !vraagJaNee(u"Bent u zeker dat u de persoon in het hoofdvenster uit uw bestand wilt verwijderen? Dit kan niet "
-                    "ongedaan gemaakt worden."_s))
-        return;
-    const ClsPersoon persoon = Database->personenlijst.geefKopie(huidigePersoon->persoonId);
-    const int positie = Database->positieInPersonenlijst(persoon.idGet());
-    huidigePersoon.reset();
-    try {
-        if (!Database->verwijderPersoon(persoon))
-            return gaNaarPersoon(persoon.idGet(), false);
-    } catch (...) { // a window without its person would take texts that nobody stores
-        gaNaarPersoon(persoon.idGet(), false);
-        throw;
-    }
-    if (Database->personenlijst.aantal() == 0) // the last one of a selection
-        Database->personenlijst.kopieerLijst();
-    const int over = Database->personenlijst.aantal();
-    const int volgende = std::min(std::max(positie, 0), over - 1);
-    herstelReferentiepersoon();
-    gaNaarPersoon(volgende < 0 ? 0 : Database->personenlijst[std::uint32_t(volgende)]->idGet(), false);
 }
 
 void TFrmPersoon::verwijderPersonen(const std::vector<std::uint32_t>& personen)
@@ -284,9 +240,130 @@ void TFrmPersoon::verwijderPersonen(const std::vector<std::uint32_t>& personen)
     verwijderPersonenUit(*Database, personen);
 }
 
-void TFrmPersoon::MenuPersoonMaakReferentiepersoonClick()
+// ---- the commands
+
+namespace
 {
-    veldVastleggen();
-    maakReferentiepersoon(Database->personenlijst.geefKopie(huidigePersoon->persoonId));
-    vensterVernieuwen();
+void MenuPersoonVerwijderClick(TFrmPersoon& venster)
+{
+    venster.veldVastleggen();
+    if (!huidigePersoon || alleenLezenModus ||
+        !vraagJaNee(u"Bent u zeker dat u de persoon in het hoofdvenster uit uw bestand wilt verwijderen? Dit kan niet "
+                    "ongedaan gemaakt worden."_s))
+        return;
+    const ClsPersoon persoon = Database->personenlijst.geefKopie(huidigePersoon->persoonId);
+    const int positie = Database->positieInPersonenlijst(persoon.idGet());
+    huidigePersoon.reset();
+    try {
+        if (!Database->verwijderPersoon(persoon))
+            return venster.gaNaarPersoon(persoon.idGet(), false);
+    } catch (...) { // a window without its person would take texts that nobody stores
+        venster.gaNaarPersoon(persoon.idGet(), false);
+        throw;
+    }
+    if (Database->personenlijst.aantal() == 0) // the last one of a selection
+        Database->personenlijst.kopieerLijst();
+    const int over = Database->personenlijst.aantal();
+    const int volgende = std::min(std::max(positie, 0), over - 1);
+    venster.herstelReferentiepersoon();
+    venster.gaNaarPersoon(volgende < 0 ? 0 : Database->personenlijst[std::uint32_t(volgende)]->idGet(), false);
+}
+} // namespace
+
+void TFrmPersoon::bouwKoppelen()
+{
+    using Stand = const Toestand&;
+    constexpr auto wijzigbaar = [](Stand s) { return s.huidig && !s.alleenLezen; };
+    voegOpdrachtenToe(
+        "MenuPersoon", nullptr,
+        {{"ActPersoonNieuw", u"&Nieuw... ", "Ctrl+N", "persoonnieuw", &TFrmPersoon::nieuwePersoon,
+          [](Stand s) { return s.boom && !s.alleenLezen; }, u"Nieuwe persoon..."},
+         {"ActPersoonVerwijder", u"&Verwijder...", nullptr, "persoonweg", MenuPersoonVerwijderClick, wijzigbaar,
+          u"Verwijder persoon..."},
+         {"ActGeslacht", u"Geslacht &wijzigen", "Ctrl+G", nullptr, &TFrmPersoon::wisselGeslacht, wijzigbaar},
+         lijn});
+    voegMenuToe("Gezin1", u"&Gezin", "MenuPersoon", nullptr);
+    bouwFamilieopdrachten();
+    bouwGetuigeopdrachten();
+}
+
+void TFrmPersoon::bouwFamilieopdrachten()
+{
+    using Stand = const Toestand&;
+    constexpr auto wijzigbaar = [](Stand s) { return s.huidig && !s.alleenLezen; };
+    constexpr auto partnerErbij = [](Stand s) { return s.huidig && !s.alleenLezen && !s.ongehuwd; };
+    // Whoever is marked so by mistake can get a family from the other side, and lose the mark then.
+    constexpr auto ongehuwd = [](Stand s) { return s.huidig && !s.alleenLezen && (!s.partner || s.ongehuwd); };
+    constexpr auto kinderloos = [](Stand s) { return s.huidig && !s.alleenLezen && (!s.kind || s.kinderloos); };
+    constexpr auto kindErbij = [](Stand s) { return s.huidig && !s.alleenLezen && !s.kinderloos; };
+    constexpr auto ouders = [](Stand s) { return (s.vader || s.moeder) && !s.alleenLezen; };
+    const auto nieuw = [](int rol, unsigned geslacht) {
+        return [=](TFrmPersoon& venster) { venster.koppel(rol, true, geslacht); };
+    };
+    const auto bestaand = [](int rol, unsigned geslacht = gsOnbekend) {
+        return [=](TFrmPersoon& venster) { venster.koppel(rol, false, geslacht); };
+    };
+    const auto los = [](Familielijst lijst) { return [=](TFrmPersoon& venster) { venster.ontkoppel(lijst); }; };
+
+    voegMenuToe("MenuPartner", u"&Partner", "Gezin1", nullptr);
+    voegOpdrachtenToe(
+        "MenuPartner", nullptr,
+        {{"RelatieNieuw", u"&Partner toevoegen...", nullptr, "partner", &TFrmPersoon::RelatieNieuw, partnerErbij},
+         {"RelatieKoppelen", u"Partner &koppelen...", nullptr, nullptr, bestaand(ktPartner), partnerErbij},
+         {"RelatieVerwijderen", u"Partner &ontkoppelen...", nullptr, nullptr, los(Familielijst::partners),
+          [](Stand s) { return s.partner && !s.alleenLezen; }},
+         lijn,
+         {"_RELALESS", u"Ongeh&uwd", nullptr, nullptr, &TFrmPersoon::OngehuwdClick, ongehuwd}});
+    QMenu* relatievorm = voegMenuToe("MenuRelatievorm", u"&Relatievorm", "MenuPartner", nullptr);
+    connect(relatievorm, &QMenu::aboutToShow, this,
+            veilig("TFrmPersoon::PupPartnerPopup", [this, relatievorm] { vulRelatievormen(relatievorm); }));
+
+    voegMenuToe("MenuKind", u"&Kind", "Gezin1", nullptr);
+    voegOpdrachtenToe("MenuKind", nullptr,
+                      {{"Zoontoevoegen1", u"&Zoon toevoegen...", nullptr, "kind", nieuw(ktKind, gsMan), kindErbij},
+                       {"Dochter1", u"&Dochter toevoegen...", nullptr, nullptr, nieuw(ktKind, gsVrouw), kindErbij},
+                       {"KindKoppelen", u"Kind &koppelen...", nullptr, nullptr, bestaand(ktKind), kindErbij},
+                       {"KindVerwijderen", u"Kind &ontkoppelen...", nullptr, nullptr, los(Familielijst::kinderen),
+                        [](Stand s) { return s.kind && !s.alleenLezen; }},
+                       lijn,
+                       {"_CHILLESS", u"K&inderloos", nullptr, nullptr, &TFrmPersoon::KinderloosClick, kinderloos}});
+    voegMenuToe("MenuOuder", u"&Ouder", "Gezin1", nullptr);
+    voegOpdrachtenToe(
+        "MenuOuder", nullptr,
+        {{"Vader1", u"&Vader toevoegen...", nullptr, "vader", nieuw(ktOuder, gsMan), wijzigbaar},
+         {"Moeder1", u"&Moeder toevoegen...", nullptr, "moeder", nieuw(ktOuder, gsVrouw), wijzigbaar},
+         {"VaderKoppelen", u"Vader &koppelen...", nullptr, nullptr, bestaand(ktOuder, gsMan), wijzigbaar},
+         {"MoederKoppelen", u"Moeder k&oppelen...", nullptr, nullptr, bestaand(ktOuder, gsVrouw), wijzigbaar},
+         {"Ouderverwijderen1", u"Ouder on&tkoppelen...", nullptr, nullptr, los(Familielijst::ouders), ouders}});
+    voegOpdrachtenToe("Gezin1", nullptr,
+                      {lijn,
+                       {"GezinBroer", u"&Broer toevoegen...", nullptr, "gezin", nieuw(inGezin, gsMan), ouders},
+                       {"GezinZuster", u"&Zuster toevoegen...", nullptr, nullptr, nieuw(inGezin, gsVrouw), ouders},
+                       lijn});
+}
+
+void TFrmPersoon::bouwGetuigeopdrachten()
+{
+    using Stand = const Toestand&;
+    using enum Familielijst;
+    constexpr auto wijzigbaar = [](Stand s) { return s.huidig && !s.alleenLezen; };
+    constexpr auto huwelijk = [](Stand s) { return s.huwelijk && !s.alleenLezen; };
+    const auto getuige = [](Familielijst lijst, bool nieuw) {
+        return [=](TFrmPersoon& venster) { venster.GetuigeNieuw(lijst, nieuw); };
+    };
+    voegMenuToe("MenuGetuige", u"&Getuige", "Gezin1", nullptr);
+    voegOpdrachtenToe(
+        "MenuGetuige", nullptr,
+        {{"GetuigeGNieuw", u"Toevoegen bij &geboorte...", nullptr, nullptr, getuige(geboortegetuigen, true),
+          wijzigbaar},
+         {"GetuigeHNieuw", u"Toevoegen bij &huwelijk...", nullptr, nullptr, getuige(relatiegetuigen, true), huwelijk},
+         {"GetuigeONieuw", u"Toevoegen bij &overlijden...", nullptr, nullptr, getuige(overlijdensgetuigen, true),
+          wijzigbaar},
+         lijn,
+         {"GetuigeGKoppelen", u"Koppelen bij g&eboorte...", nullptr, nullptr, getuige(geboortegetuigen, false),
+          wijzigbaar},
+         {"GetuigeHKoppelen", u"Koppelen bij h&uwelijk...", nullptr, nullptr, getuige(relatiegetuigen, false),
+          huwelijk},
+         {"GetuigeOKoppelen", u"Koppelen bij o&verlijden...", nullptr, nullptr, getuige(overlijdensgetuigen, false),
+          wijzigbaar}});
 }

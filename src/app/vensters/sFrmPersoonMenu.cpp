@@ -22,214 +22,66 @@
 
 using namespace Qt::StringLiterals;
 
-// The menus of the window with the commands on the tree and the current person, and when each can be used. Other
-// subjects add their own rows: see bouwOnderwerpen.
-const std::vector<TFrmPersoon::Menutabel>& TFrmPersoon::menutabellen()
-{
-    using T = TFrmPersoon;
-    using Stand = const Toestand&;
-    constexpr auto schrijfbaar = [](Stand s) { return !s.alleenLezen; };
-    constexpr auto boom = [](Stand s) { return s.boom; };
-    constexpr auto personen = [](Stand s) { return s.personen; };
-    constexpr auto wijzigbaar = [](Stand s) { return s.huidig && !s.alleenLezen; };
-    constexpr auto partnerErbij = [](Stand s) { return s.huidig && !s.alleenLezen && !s.ongehuwd; };
-    // Whoever is marked so by mistake can get a family from the other side, and lose the mark then.
-    constexpr auto ongehuwd = [](Stand s) { return s.huidig && !s.alleenLezen && (!s.partner || s.ongehuwd); };
-    constexpr auto kinderloos = [](Stand s) { return s.huidig && !s.alleenLezen && (!s.kind || s.kinderloos); };
-    constexpr auto kindErbij = [](Stand s) { return s.huidig && !s.alleenLezen && !s.kinderloos; };
-    constexpr auto ouders = [](Stand s) { return (s.vader || s.moeder) && !s.alleenLezen; };
-    constexpr auto huwelijk = [](Stand s) { return s.huwelijk && !s.alleenLezen; };
-
-    static const std::vector<Menutabel> tabellen = {
-        {"MenuBestand",
-         u"&Bestand",
-         nullptr,
-         {{"ActBestandNieuw", u"&Nieuw...", nullptr, "nieuw", &T::MenuBestandNieuwClick, schrijfbaar,
-           u"Nieuwe stamboom..."},
-          {"ActBestandOpen", u"&Open...", "Ctrl+O", "openen", &T::MenuBestandOpenClick, nullptr, u"Open stamboom..."},
-          {"menuBestandSluiten", u"&Sluiten", nullptr, nullptr, &T::menuBestandSluitenClick, boom},
-          lijn,
-          {"ActBestandSave", u"O&pslaan", "Ctrl+S", "opslaan", &T::MitOpslaanClick,
-           [](Stand s) { return s.personen && s.gewijzigd && !s.alleenLezen; }},
-          {"MitOpslaanAls", u"Opslaan &als...", nullptr, nullptr, &T::MitOpslaanAlsClick, boom},
-          lijn,
-          {"ActBestandAfsluiten", u"A&fsluiten", "Ctrl+Q", nullptr, &T::MenuBestandAfsluitenClick, nullptr,
-           u"Programma afsluiten"}}},
-        {"MenuBewerken",
-         u"B&ewerken",
-         nullptr,
-         {{"ActEditUndo", u"&Ongedaan maken", "Ctrl+Z", nullptr, &T::ActEditUndoClick, nullptr},
-          lijn,
-          {"ActEditCut", u"K&nippen", "Ctrl+X", nullptr, &T::ActEditCutClick, nullptr, u"Knip tekst"},
-          {"ActEditCopy", u"&Kopiëren", "Ctrl+C", nullptr, &T::ActEditCopyClick, nullptr, u"Kopieer tekst"},
-          {"ActEditPaste", u"&Plakken", "Ctrl+V", nullptr, &T::ActEditPasteClick, nullptr, u"Plak tekst"},
-          {"ActEditDelete", u"&Verwijderen", nullptr, nullptr, &T::ActEditDeleteClick, nullptr, u"Verwijder tekst"},
-          lijn,
-          {"ActEditSelectAll", u"&Alles selecteren", "Ctrl+A", nullptr, &T::ActEditSelectAllClick, nullptr}}},
-        {"MenuStamboom", u"&Stamboom", nullptr, {}},
-        {"MenuVensterGanaar",
-         u"&Ga naar",
-         "MenuStamboom",
-         {{"ActGotoVorige", u"V&orige persoon in venster", "Ctrl+Left", "vorige", &T::ButPrevClick,
-           [](Stand s) { return s.vorige; }, u"Vorige persoon"},
-          {"ActGotoVolgende", u"Vo&lgende persoon in venster", "Ctrl+Right", "volgende", &T::ButNextClick,
-           [](Stand s) { return s.volgende; }, u"Volgende persoon"},
-          {"ActGotoReferentie", u"&Referentiepersoon", "Ctrl+Home", "referentie", &T::ButHomeClick,
-           [](Stand s) { return s.huidig && s.referentie; }, u"Ga naar referentiepersoon"},
-          lijn,
-          {"ActGotoVader", u"&Vader", "F2", "vader", &T::ButGotoVaderClick, [](Stand s) { return s.vader; },
-           u"Ga naar vader (F2)"},
-          {"ActGotoMoeder", u"&Moeder", "F3", "moeder", &T::ButGotoMoederClick, [](Stand s) { return s.moeder; },
-           u"Ga naar moeder (F3)"}}},
-        {"PupGotoGezin2", u"&Gezin", "MenuVensterGanaar", {}},
-        {"PupGotoPartner2", u"&Partner", "MenuVensterGanaar", {}},
-        {"PupGotoKind2", u"&Kind", "MenuVensterGanaar", {}},
-        {"MenuVensterGanaar",
-         nullptr,
-         nullptr,
-         {lijn,
-          {"ActGotoVorigePersoon", u"Vor&ige persoon in personenlijst", "Ctrl+Up", nullptr,
-           &T::ActGotoVorigePersoonExecute, [](Stand s) { return s.vorigeInLijst; }},
-          {"ActGotoVolgendePersoon", u"Volg&ende persoon in personenlijst", "Ctrl+Down", nullptr,
-           &T::ActGotoVolgendePersoonExecute, [](Stand s) { return s.volgendeInLijst; }}}},
-        {"MenuStamboom",
-         nullptr,
-         nullptr,
-         {lijn,
-          {"Alletabsverwijderen1", u"&Alle bladwijzers verwijderen", nullptr, nullptr, &T::Alletabsverwijderen1Click,
-           [](Stand s) { return s.bladwijzers && !s.alleenLezen; }},
-          lijn,
-          {"Eigenschappen1", u"&Eigenschappen...", "Ctrl+E", "eigenschappen", &T::Eigenschappen1Click, boom}}},
-        {"MenuPersoon",
-         u"&Persoon",
-         nullptr,
-         {{"ActPersoonNieuw", u"&Nieuw... ", "Ctrl+N", "persoonnieuw", &T::nieuwePersoon,
-           [](Stand s) { return s.boom && !s.alleenLezen; }, u"Nieuwe persoon..."},
-          {"ActPersoonVerwijder", u"&Verwijder...", nullptr, "persoonweg", &T::MenuPersoonVerwijderClick, wijzigbaar,
-           u"Verwijder persoon..."},
-          {"ActGeslacht", u"Geslacht &wijzigen", "Ctrl+G", nullptr, &T::wisselGeslacht, wijzigbaar},
-          lijn}},
-        {"Gezin1", u"&Gezin", "MenuPersoon", {}},
-        {"MenuPartner",
-         u"&Partner",
-         "Gezin1",
-         {{"RelatieNieuw", u"&Partner toevoegen...", nullptr, "partner", &T::RelatieNieuw, partnerErbij},
-          {"RelatieKoppelen", u"Partner &koppelen...", nullptr, nullptr, &T::koppelAls<ktPartner, false, gsOnbekend>,
-           partnerErbij},
-          {"RelatieVerwijderen", u"Partner &ontkoppelen...", nullptr, nullptr, &T::RelatieVerwijderen,
-           [](Stand s) { return s.partner && !s.alleenLezen; }},
-          lijn,
-          {"_RELALESS", u"Ongeh&uwd", nullptr, nullptr, &T::OngehuwdClick, ongehuwd}}},
-        {"MenuRelatievorm", u"&Relatievorm", "MenuPartner", {}},
-        {"MenuKind",
-         u"&Kind",
-         "Gezin1",
-         {{"Zoontoevoegen1", u"&Zoon toevoegen...", nullptr, "kind", &T::koppelAls<ktKind, true, gsMan>, kindErbij},
-          {"Dochter1", u"&Dochter toevoegen...", nullptr, nullptr, &T::koppelAls<ktKind, true, gsVrouw>, kindErbij},
-          {"KindKoppelen", u"Kind &koppelen...", nullptr, nullptr, &T::koppelAls<ktKind, false, gsOnbekend>, kindErbij},
-          {"KindVerwijderen", u"Kind &ontkoppelen...", nullptr, nullptr, &T::KindVerwijderen,
-           [](Stand s) { return s.kind && !s.alleenLezen; }},
-          lijn,
-          {"_CHILLESS", u"K&inderloos", nullptr, nullptr, &T::KinderloosClick, kinderloos}}},
-        {"MenuOuder",
-         u"&Ouder",
-         "Gezin1",
-         {{"Vader1", u"&Vader toevoegen...", nullptr, "vader", &T::koppelAls<ktOuder, true, gsMan>, wijzigbaar},
-          {"Moeder1", u"&Moeder toevoegen...", nullptr, "moeder", &T::koppelAls<ktOuder, true, gsVrouw>, wijzigbaar},
-          {"VaderKoppelen", u"Vader &koppelen...", nullptr, nullptr, &T::koppelAls<ktOuder, false, gsMan>, wijzigbaar},
-          {"MoederKoppelen", u"Moeder k&oppelen...", nullptr, nullptr, &T::koppelAls<ktOuder, false, gsVrouw>,
-           wijzigbaar},
-          {"Ouderverwijderen1", u"Ouder on&tkoppelen...", nullptr, nullptr, &T::Ouderverwijderen1, ouders}}},
-        {"Gezin1",
-         nullptr,
-         nullptr,
-         {lijn,
-          {"GezinBroer", u"&Broer toevoegen...", nullptr, "gezin", &T::GezinNieuwAls<gsMan>, ouders},
-          {"GezinZuster", u"&Zuster toevoegen...", nullptr, nullptr, &T::GezinNieuwAls<gsVrouw>, ouders},
-          lijn}},
-        {"MenuGetuige",
-         u"&Getuige",
-         "Gezin1",
-         {{"GetuigeGNieuw", u"Toevoegen bij &geboorte...", nullptr, nullptr,
-           &T::GetuigeNieuwVan<Familielijst::geboortegetuigen, true>, wijzigbaar},
-          {"GetuigeHNieuw", u"Toevoegen bij &huwelijk...", nullptr, nullptr,
-           &T::GetuigeNieuwVan<Familielijst::relatiegetuigen, true>, huwelijk},
-          {"GetuigeONieuw", u"Toevoegen bij &overlijden...", nullptr, nullptr,
-           &T::GetuigeNieuwVan<Familielijst::overlijdensgetuigen, true>, wijzigbaar},
-          lijn,
-          {"GetuigeGKoppelen", u"Koppelen bij g&eboorte...", nullptr, nullptr,
-           &T::GetuigeNieuwVan<Familielijst::geboortegetuigen, false>, wijzigbaar},
-          {"GetuigeHKoppelen", u"Koppelen bij h&uwelijk...", nullptr, nullptr,
-           &T::GetuigeNieuwVan<Familielijst::relatiegetuigen, false>, huwelijk},
-          {"GetuigeOKoppelen", u"Koppelen bij o&verlijden...", nullptr, nullptr,
-           &T::GetuigeNieuwVan<Familielijst::overlijdensgetuigen, false>, wijzigbaar}}},
-        {"Referentiepersoon2",
-         u"&Referentiepersoon",
-         "MenuPersoon",
-         {{"ActPersoonReferentieSet", u"&Maak referentiepersoon", "Ctrl+R", "referentie",
-           &T::MenuPersoonMaakReferentiepersoonClick, wijzigbaar},
-          {"ActReferentieOpheffen", u"&Referentie opheffen", "Ctrl+Alt+R", nullptr,
-           &T::MenuStamboomReferentieOpheffenClick, [](Stand s) { return s.referentie && !s.alleenLezen; }}}},
-        {"Bladwijzer1",
-         u"&Bladwijzer",
-         "MenuPersoon",
-         {{"MenuPersoonMaakTab", u"Bladwijzer &toevoegen", "Ctrl+T", nullptr, &T::MenuPersoonMaakTabClick,
-           [](Stand s) { return s.huidig && !s.alleenLezen && !s.bladwijzer; }},
-          {"MenuPersoonVerwijderTabNiet", u"Bladwijzer &niet verwijderen", "Ctrl+Alt+V", nullptr,
-           &T::MenuPersoonVerwijderTabNietClick, [](Stand s) { return s.bladwijzer && !s.alleenLezen; }},
-          {"MenuPersoonBewerkTab", u"Bladwijzer &bewerken", "Ctrl+Alt+B", nullptr, &T::MenuPersoonBewerkTabClick,
-           [](Stand s) { return s.bladwijzer && !s.alleenLezen; }},
-          {"MenuPersoonVerwijderTab", u"Bladwijzer &verwijderen", "Ctrl+Alt+T", nullptr,
-           &T::MenuPersoonVerwijderTabClick,
-           [](Stand s) { return s.bladwijzer && !s.bladwijzerVast && !s.alleenLezen; }}}},
-        {"MenuBeeld",
-         u"&Tonen",
-         nullptr,
-         {{"ActVensterVenster", u"V&ensters...", "F9", "vensters", &T::Venster1Click, personen}, lijn}},
-        {"MenuHoofdvenster", u"&Hoofdvenster", "MenuBeeld", {}},
-        {"Knoppenbalk1", u"&Knoppenbalk", "MenuHoofdvenster", {}},
-        {"MenuHoofdvenster",
-         nullptr,
-         nullptr,
-         {{"MitToonNotitie", u"&Notitie", "Alt+Shift+N", nullptr, &T::MitToonNotitieClick, personen},
-          lijn,
-          {"ActVensterStandaardInstelling", u"&Standaardinstelling", "F11", nullptr,
-           &T::StandaardformaatHoofdschermClick, personen, u"Standaard schermindeling"}}},
-        {"MenuExtra",
-         u"E&xtra",
-         nullptr,
-         {{"ActBestandInstellingen", u"&Instellingen...", "Ctrl+I", "instellingen", &T::MitVoorkeurenClick, nullptr},
-          lijn,
-          {"MitPrivacyFilter", u"Algemeen privacyfilter", "Alt+Shift+P", nullptr, &T::MitPrivacyFilterClick, personen},
-          {"mitAutoComplete", u"Automatisch aanvullen", "Alt+Shift+A", nullptr, &T::mitAutoCompleteClick, personen}}},
-        {"MenuVenster", u"&Venster", nullptr, {}},
-        {"MenuTaal", u"Taa&l", nullptr, {}},
-        {"MenuHelp",
-         u"&Help",
-         nullptr,
-         {{"ActHelp", u"&Inhoud", "F1", "help", &T::MenuHelpDocumentatieClick, nullptr, u"Help..."},
-          lijn,
-          {"ActInformatie", u"In&formatie...", nullptr, "informatie", &T::MenuHelpInformatieClick, nullptr}}},
-        // On a tool bar or a key only.
-        {nullptr,
-         nullptr,
-         nullptr,
-         {{"mitReadOnly", u"A&lleen-lezen-modus", "Alt+Shift+R", nullptr, &T::mitReadOnlyClick,
-           [](Stand s) { return s.personen || s.alleenLezen; }}, // what is on can be switched off
-          {"ActGotoGezin", u"Ga naar broer/zuster", nullptr, "gezin", &T::ButGotoGezinClick,
-           [](Stand s) { return s.gezin; }},
-          {"ActGotoPartner", u"Ga naar partner", nullptr, "partner", &T::ButGotoPartnerClick,
-           [](Stand s) { return s.partner; }},
-          {"ActGotoKind", u"Ga naar kind", nullptr, "kind", &T::ButGotoKindClick, [](Stand s) { return s.kind; }}}},
-    };
-    return tabellen;
-}
-
 namespace
 {
 QString tekst(const char16_t* text)
 {
     return QString::fromUtf16(text);
+}
+
+// The commands of the menu "Bewerken" belong to the field with the focus. Only when it opens: another program, which
+// may be slow, is asked whether it has a text to paste.
+void EditChange(const TFrmPersoon& venster)
+{
+    const auto* regel = qobject_cast<const QLineEdit*>(venster.focusWidget());
+    const auto* memo = qobject_cast<const QPlainTextEdit*>(venster.focusWidget());
+    const bool schrijfbaar = regel ? !regel->isReadOnly() : memo && !memo->isReadOnly();
+    const bool selectie = regel ? regel->hasSelectedText() : memo && memo->textCursor().hasSelection();
+    const bool gevuld = regel ? !regel->text().isEmpty() : memo && !memo->document()->isEmpty();
+    const QMimeData* klembord = schrijfbaar ? QGuiApplication::clipboard()->mimeData() : nullptr;
+    const bool terug = regel ? regel->isUndoAvailable() : memo && memo->document()->isUndoAvailable();
+    venster.actie("ActEditUndo")->setEnabled(schrijfbaar && terug);
+    venster.actie("ActEditCut")->setEnabled(schrijfbaar && selectie);
+    venster.actie("ActEditCopy")->setEnabled(selectie);
+    venster.actie("ActEditPaste")->setEnabled(klembord && klembord->hasText());
+    venster.actie("ActEditDelete")->setEnabled(schrijfbaar && selectie);
+    venster.actie("ActEditSelectAll")->setEnabled(gevuld);
+}
+
+// A command that does "cut", "copy", ... on the field with the focus.
+auto bewerk(const char* handeling)
+{
+    return [handeling](const TFrmPersoon& venster) {
+        QWidget* veld = venster.focusWidget();
+        if (qobject_cast<QLineEdit*>(veld) || qobject_cast<QPlainTextEdit*>(veld))
+            QMetaObject::invokeMethod(veld, handeling);
+    };
+}
+
+void ActEditDeleteClick(const TFrmPersoon& venster)
+{
+    if (auto* regel = qobject_cast<QLineEdit*>(venster.focusWidget()); regel && regel->hasSelectedText())
+        regel->del();
+    else if (auto* memo = qobject_cast<QPlainTextEdit*>(venster.focusWidget()); memo && !memo->isReadOnly())
+        memo->textCursor().removeSelectedText();
+}
+
+void Venster1Click(TFrmPersoon&)
+{
+    if (FrmVensters)
+        FrmVensters->brengVensterNaarVoren();
+}
+
+void MenuHelpDocumentatieClick(TFrmPersoon& venster)
+{
+    // The shortcut of this command also catches F1 in the small floating windows.
+    const QWidget* actief = QApplication::activeWindow() ? QApplication::activeWindow() : &venster;
+    ClsKwistelHelp::instantie().toonHelpVoorControl(actief->focusWidget() ? actief->focusWidget() : actief);
+}
+
+void MenuHelpInformatieClick(TFrmPersoon& venster)
+{
+    (new TDlgInformatie(&venster))->ShowModal(); // frees itself
 }
 } // namespace
 
@@ -298,33 +150,55 @@ void TFrmPersoon::voegOpdrachtenToe(const char* menunaam, const char* voor, cons
     }
 }
 
+// The menus, with the commands on the window itself. The subjects add theirs.
 void TFrmPersoon::bouwMenus()
 {
-    for (const Menutabel& tabel : menutabellen()) {
-        if (tabel.bijschrift)
-            voegMenuToe(tabel.naam, tabel.bijschrift, tabel.in, nullptr);
-        voegOpdrachtenToe(tabel.naam, nullptr, tabel.opdrachten);
-    }
-    const auto personen = [this](const char* menu, const char* beeld,
-                                 ClsPersoonKoppelingen ClsPersoonHoofdvenster::*lijst) {
-        auto* lijstmenu = menuVan(menu);
-        lijstmenu->setIcon(pictogram(beeld));
-        connect(lijstmenu, &QMenu::aboutToShow, this, veilig(menu, [this, lijstmenu, lijst] {
-                    if (huidigePersoon)
-                        vulPersonenmenu(lijstmenu, (*huidigePersoon).*lijst);
-                }));
-    };
-    personen("PupGotoGezin2", "gezin", &ClsPersoonHoofdvenster::gezin);
-    personen("PupGotoPartner2", "partner", &ClsPersoonHoofdvenster::partners);
-    personen("PupGotoKind2", "kind", &ClsPersoonHoofdvenster::kinderen);
-    auto* relatievorm = menuVan("MenuRelatievorm");
-    connect(relatievorm, &QMenu::aboutToShow, this,
-            veilig("TFrmPersoon::PupPartnerPopup", [this, relatievorm] { vulRelatievormen(relatievorm); }));
+    voegMenuToe("MenuBestand", u"&Bestand", nullptr, nullptr);
+    voegMenuToe("MenuBewerken", u"B&ewerken", nullptr, nullptr);
+    voegMenuToe("MenuStamboom", u"&Stamboom", nullptr, nullptr);
+    voegMenuToe("MenuPersoon", u"&Persoon", nullptr, nullptr);
+    voegMenuToe("MenuBeeld", u"&Tonen", nullptr, nullptr);
+    voegMenuToe("MenuExtra", u"E&xtra", nullptr, nullptr);
+    voegMenuToe("MenuVenster", u"&Venster", nullptr, nullptr);
+    voegMenuToe("MenuTaal", u"Taa&l", nullptr, nullptr);
+    voegMenuToe("MenuHelp", u"&Help", nullptr, nullptr);
+
+    voegOpdrachtenToe(
+        "MenuBewerken", nullptr,
+        {{"ActEditUndo", u"&Ongedaan maken", "Ctrl+Z", nullptr, bewerk("undo"), nullptr},
+         lijn,
+         {"ActEditCut", u"K&nippen", "Ctrl+X", nullptr, bewerk("cut"), nullptr, u"Knip tekst"},
+         {"ActEditCopy", u"&Kopiëren", "Ctrl+C", nullptr, bewerk("copy"), nullptr, u"Kopieer tekst"},
+         {"ActEditPaste", u"&Plakken", "Ctrl+V", nullptr, bewerk("paste"), nullptr, u"Plak tekst"},
+         {"ActEditDelete", u"&Verwijderen", nullptr, nullptr, ActEditDeleteClick, nullptr, u"Verwijder tekst"},
+         lijn,
+         {"ActEditSelectAll", u"&Alles selecteren", "Ctrl+A", nullptr, bewerk("selectAll"), nullptr}});
     connect(menuVan("MenuBewerken"), &QMenu::aboutToShow, this,
-            veilig("TFrmPersoon::EditChange", [this] { EditChange(); }));
-    auto* knoppenbalken = menuVan("Knoppenbalk1");
+            veilig("TFrmPersoon::EditChange", [this] { EditChange(*this); }));
+
+    constexpr auto personen = [](const Toestand& s) { return s.personen; };
+    voegOpdrachtenToe("MenuBeeld", nullptr,
+                      {{"ActVensterVenster", u"V&ensters...", "F9", "vensters", Venster1Click, personen}, lijn});
+    voegMenuToe("MenuHoofdvenster", u"&Hoofdvenster", "MenuBeeld", nullptr);
+    QMenu* knoppenbalken = voegMenuToe("Knoppenbalk1", u"&Knoppenbalk", "MenuHoofdvenster", nullptr);
     connect(knoppenbalken, &QMenu::aboutToShow, this,
             veilig("TFrmPersoon::Knoppenbalk1Click", [this, knoppenbalken] { bouwKnoppenbalkmenu(knoppenbalken); }));
+    voegOpdrachtenToe(
+        "MenuHoofdvenster", nullptr,
+        {{"MitToonNotitie", u"&Notitie", "Alt+Shift+N", nullptr, &TFrmPersoon::MitToonNotitieClick, personen},
+         lijn,
+         {"ActVensterStandaardInstelling", u"&Standaardinstelling", "F11", nullptr,
+          &TFrmPersoon::StandaardformaatHoofdschermClick, personen, u"Standaard schermindeling"}});
+    voegOpdrachtenToe("MenuHelp", nullptr,
+                      {{"ActHelp", u"&Inhoud", "F1", "help", MenuHelpDocumentatieClick, nullptr, u"Help..."},
+                       lijn,
+                       {"ActInformatie", u"In&formatie...", nullptr, "informatie", MenuHelpInformatieClick, nullptr}});
+
+    // The subjects that the tool bars need. The others follow in bouwOnderwerpen.
+    bouwBestand();
+    bouwNavigatie();
+    bouwKoppelen();
+    bouwReferentie();
 }
 
 QToolBar* TFrmPersoon::voegKnoppenbalkToe(const Knoppenbalk& balk, const char* voor)
@@ -369,7 +243,6 @@ void TFrmPersoon::bouwKnoppenbalken()
     voegKnoppenToe(
         "TBBestand",
         {{"ButNew", "ActBestandNieuw"}, {"ButOpen", "ActBestandOpen"}, {"butBestandBewaren", "ActBestandSave"}});
-    voegKnoppenToe("TBExtra", {{"ButInstellingen", "ActBestandInstellingen"}});
     voegKnoppenToe("TBPersoon",
                    {{"ButNieuwPersoon", "ActPersoonNieuw"}, {"ButVerwijderPersoon", "ActPersoonVerwijder"}});
     voegKnoppenToe("TBGoto",
@@ -388,14 +261,7 @@ void TFrmPersoon::bouwKnoppenbalken()
     knopVan("ButOpen")->setMenu(recent);
     knopVan("ButOpen")->setPopupMode(QToolButton::MenuButtonPopup);
 
-    auto* profielen = new QMenu(this);
-    profielen->setObjectName(u"PupIniFile"_s);
-    connect(profielen, &QMenu::aboutToShow, this,
-            veilig("TFrmPersoon::PupIniFilePopup", [this, profielen] { PupIniFilePopup(profielen); }));
-    zetProfielknop();
-    auto* extra = menuVan("MenuExtra");
-    connect(extra, &QMenu::aboutToShow, this, veilig("TFrmPersoon::MenuExtraClick", [this] { MenuExtraClick(); }));
-    for (const char* naam : {"mitReadOnly", "MenuPersoonVerwijderTabNiet", "MitToonNotitie", "_RELALESS", "_CHILLESS"})
+    for (const char* naam : {"MitToonNotitie", "_RELALESS", "_CHILLESS"})
         actie(naam)->setCheckable(true);
 
     // The left button goes to a person at once, the right one lets the user choose.
@@ -504,8 +370,6 @@ void TFrmPersoon::menuStatusBijwerken()
     for (const auto& [opdracht, kan] : opdrachten)
         opdracht->setEnabled(!kan || kan(stand));
     actie("mitReadOnly")->setChecked(alleenLezenModus);
-    pagTabPersoon->setMovable(!alleenLezenModus);
-    actie("MenuPersoonVerwijderTabNiet")->setChecked(stand.bladwijzerVast);
     actie("_RELALESS")->setChecked(stand.ongehuwd);
     actie("_CHILLESS")->setChecked(stand.kinderloos);
     Q_EMIT opdrachtenBijgewerkt(stand);
@@ -536,64 +400,4 @@ void TFrmPersoon::toonPanelen(const Toestand& stand)
     ui->Splitter2->setVisible(stand.personen);
     if (stand.personen)
         indelingToepassen();
-}
-
-// ---- small commands
-
-// The commands of the menu "Bewerken" belong to the field with the focus. Only when it opens: another program, which
-// may be slow, is asked whether it has a text to paste.
-void TFrmPersoon::EditChange()
-{
-    const auto* regel = qobject_cast<const QLineEdit*>(focusWidget());
-    const auto* memo = qobject_cast<const QPlainTextEdit*>(focusWidget());
-    const bool schrijfbaar = regel ? !regel->isReadOnly() : memo && !memo->isReadOnly();
-    const bool selectie = regel ? regel->hasSelectedText() : memo && memo->textCursor().hasSelection();
-    const bool gevuld = regel ? !regel->text().isEmpty() : memo && !memo->document()->isEmpty();
-    const QMimeData* klembord = schrijfbaar ? QGuiApplication::clipboard()->mimeData() : nullptr;
-    const bool terug = regel ? regel->isUndoAvailable() : memo && memo->document()->isUndoAvailable();
-    actie("ActEditUndo")->setEnabled(schrijfbaar && terug);
-    actie("ActEditCut")->setEnabled(schrijfbaar && selectie);
-    actie("ActEditCopy")->setEnabled(selectie);
-    actie("ActEditPaste")->setEnabled(klembord && klembord->hasText());
-    actie("ActEditDelete")->setEnabled(schrijfbaar && selectie);
-    actie("ActEditSelectAll")->setEnabled(gevuld);
-}
-
-void TFrmPersoon::bewerkVeld(const char* handeling)
-{
-    QWidget* veld = focusWidget();
-    if (qobject_cast<QLineEdit*>(veld) || qobject_cast<QPlainTextEdit*>(veld))
-        QMetaObject::invokeMethod(veld, handeling);
-}
-
-void TFrmPersoon::ActEditDeleteClick()
-{
-    if (auto* regel = qobject_cast<QLineEdit*>(focusWidget()); regel && regel->hasSelectedText())
-        regel->del();
-    else if (auto* memo = qobject_cast<QPlainTextEdit*>(focusWidget()); memo && !memo->isReadOnly())
-        memo->textCursor().removeSelectedText();
-}
-
-void TFrmPersoon::Venster1Click()
-{
-    if (FrmVensters)
-        FrmVensters->brengVensterNaarVoren();
-}
-
-void TFrmPersoon::MenuHelpDocumentatieClick()
-{
-    // The shortcut of this command also catches F1 in the small floating windows.
-    const QWidget* actief = QApplication::activeWindow() ? QApplication::activeWindow() : this;
-    ClsKwistelHelp::instantie().toonHelpVoorControl(actief->focusWidget() ? actief->focusWidget() : actief);
-}
-
-void TFrmPersoon::MenuHelpInformatieClick()
-{
-    (new TDlgInformatie(this))->ShowModal(); // frees itself
-}
-
-void TFrmPersoon::mitLogClick()
-{
-    if (FrmLog)
-        FrmLog->toon();
 }

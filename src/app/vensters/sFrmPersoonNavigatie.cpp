@@ -8,6 +8,7 @@
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/buitenwereld.h"
 #include "platform/uitzondering.h"
+#include "platform/vensters/pictogram.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/veilig.h"
 #include "sFrmPersoon.h"
@@ -72,6 +73,21 @@ void toonWijzigingen(std::uint32_t persoonId, QPlainTextEdit* notitie)
     for (const ClsDataHistorie& wijziging : wijzigingen)
         notitie->appendPlainText(wijziging.tijdstipTekst());
 }
+
+void drukVensterAf(TFrmPersoon& venster)
+{
+    QPrinter printer;
+    QPrintDialog PrintDialog(&printer, &venster);
+    if (PrintDialog.exec() != QDialog::Accepted || NsBestand::weigerOpenStamboom(printer.outputFileName()))
+        return;
+    const QPixmap beeld = venster.grab();
+    QPainter schilder;
+    if (!schilder.begin(&printer))
+        throw Exception(u"Het venster kan niet worden afgedrukt."_s);
+    const QRect blad = schilder.viewport();
+    const QSize maat = beeld.size().scaled(blad.size(), Qt::KeepAspectRatio);
+    schilder.drawPixmap(QRect(blad.topLeft(), maat), beeld);
+}
 } // namespace
 
 void TFrmPersoon::ButPrevClick()
@@ -92,12 +108,6 @@ void TFrmPersoon::ButNextClick()
         gaNaarPersoon(id, false);
 }
 
-void TFrmPersoon::ButHomeClick()
-{
-    if (const int id = NsEigenschappen::waarden.Reference)
-        gaNaarPersoon(static_cast<std::uint32_t>(id));
-}
-
 void TFrmPersoon::gaNaarBuurman(int stap)
 {
     if (!Database || !huidigePersoon)
@@ -107,41 +117,7 @@ void TFrmPersoon::gaNaarBuurman(int stap)
         gaNaarPersoon(Database->personenlijst[static_cast<std::uint32_t>(positie + stap)]->idGet());
 }
 
-// ---- the family
-
-void TFrmPersoon::ButGotoVaderClick()
-{
-    for (const ClsPersoonKoppeling& ouder : huidigePersoon->ouders)
-        if (ouder.persoon.geslachtGet() != gsVrouw)
-            return gaNaarPersoon(ouder.persoon.idGet());
-}
-
-void TFrmPersoon::ButGotoMoederClick()
-{
-    for (const ClsPersoonKoppeling& ouder : huidigePersoon->ouders)
-        if (ouder.persoon.geslachtGet() == gsVrouw)
-            return gaNaarPersoon(ouder.persoon.idGet());
-}
-
-void TFrmPersoon::ButGotoGezinClick() // from one to the next, round and round
-{
-    const ClsPersoonKoppelingen& gezin = huidigePersoon->gezin;
-    for (int i = 0; i < gezin.aantal(); ++i)
-        if (gezin[i].persoon.idGet() == huidigePersoon->persoonId)
-            return gaNaarPersoon(gezin[(i + 1) % gezin.aantal()].persoon.idGet());
-}
-
-void TFrmPersoon::ButGotoPartnerClick()
-{
-    if (!huidigePersoon->partners.isLeeg())
-        gaNaarPersoon(huidigePersoon->partners[0].persoon.idGet());
-}
-
-void TFrmPersoon::ButGotoKindClick()
-{
-    if (!huidigePersoon->kinderen.isLeeg())
-        gaNaarPersoon(huidigePersoon->kinderen[0].persoon.idGet());
-}
+// ---- persons in a menu
 
 // One item for each person: "zoon Pieter Berg, 1876". Choosing it goes there. Sex -1: everybody.
 void TFrmPersoon::vulPersonenmenu(QMenu* menu, const ClsPersoonKoppelingen& personen, int geslacht) const
@@ -278,7 +254,7 @@ void TFrmPersoon::FormKeyDown(QKeyEvent* gebeurtenis)
         toonWijzigingen(huidigePersoon->persoonId, findChild<QPlainTextEdit*>(u"_NOTE"_s));
     } else if (toets == Qt::Key_F12 && !met) {
         gebeurtenis->accept();
-        drukVensterAf();
+        drukVensterAf(*this);
     } else if (toets == Qt::Key_F4 && !met && huidigePersoon) {
         gebeurtenis->accept();
         zoekInGenealogiesite(findChild<QLineEdit*>(u"_SURN"_s)->text(), findChild<QLineEdit*>(u"_NAMEPREF"_s)->text());
@@ -288,17 +264,92 @@ void TFrmPersoon::FormKeyDown(QKeyEvent* gebeurtenis)
     }
 }
 
-void TFrmPersoon::drukVensterAf()
+// ---- the commands
+
+namespace
 {
-    QPrinter printer;
-    QPrintDialog PrintDialog(&printer, this);
-    if (PrintDialog.exec() != QDialog::Accepted || NsBestand::weigerOpenStamboom(printer.outputFileName()))
-        return;
-    const QPixmap beeld = grab();
-    QPainter schilder;
-    if (!schilder.begin(&printer))
-        throw Exception(u"Het venster kan niet worden afgedrukt."_s);
-    const QRect blad = schilder.viewport();
-    const QSize maat = beeld.size().scaled(blad.size(), Qt::KeepAspectRatio);
-    schilder.drawPixmap(QRect(blad.topLeft(), maat), beeld);
+void ButHomeClick(TFrmPersoon& venster)
+{
+    if (const int id = NsEigenschappen::waarden.Reference)
+        venster.gaNaarPersoon(static_cast<std::uint32_t>(id));
+}
+
+void ButGotoVaderClick(TFrmPersoon& venster)
+{
+    for (const ClsPersoonKoppeling& ouder : huidigePersoon->ouders)
+        if (ouder.persoon.geslachtGet() != gsVrouw)
+            return venster.gaNaarPersoon(ouder.persoon.idGet());
+}
+
+void ButGotoMoederClick(TFrmPersoon& venster)
+{
+    for (const ClsPersoonKoppeling& ouder : huidigePersoon->ouders)
+        if (ouder.persoon.geslachtGet() == gsVrouw)
+            return venster.gaNaarPersoon(ouder.persoon.idGet());
+}
+
+void ButGotoGezinClick(TFrmPersoon& venster) // from one to the next, round and round
+{
+    const ClsPersoonKoppelingen& gezin = huidigePersoon->gezin;
+    for (int i = 0; i < gezin.aantal(); ++i)
+        if (gezin[i].persoon.idGet() == huidigePersoon->persoonId)
+            return venster.gaNaarPersoon(gezin[(i + 1) % gezin.aantal()].persoon.idGet());
+}
+
+void ButGotoPartnerClick(TFrmPersoon& venster)
+{
+    if (!huidigePersoon->partners.isLeeg())
+        venster.gaNaarPersoon(huidigePersoon->partners[0].persoon.idGet());
+}
+
+void ButGotoKindClick(TFrmPersoon& venster)
+{
+    if (!huidigePersoon->kinderen.isLeeg())
+        venster.gaNaarPersoon(huidigePersoon->kinderen[0].persoon.idGet());
+}
+} // namespace
+
+void TFrmPersoon::bouwNavigatie()
+{
+    using Stand = const Toestand&;
+    voegMenuToe("MenuVensterGanaar", u"&Ga naar", "MenuStamboom", nullptr);
+    voegOpdrachtenToe("MenuVensterGanaar", nullptr,
+                      {{"ActGotoVorige", u"V&orige persoon in venster", "Ctrl+Left", "vorige",
+                        &TFrmPersoon::ButPrevClick, [](Stand s) { return s.vorige; }, u"Vorige persoon"},
+                       {"ActGotoVolgende", u"Vo&lgende persoon in venster", "Ctrl+Right", "volgende",
+                        &TFrmPersoon::ButNextClick, [](Stand s) { return s.volgende; }, u"Volgende persoon"},
+                       {"ActGotoReferentie", u"&Referentiepersoon", "Ctrl+Home", "referentie", ButHomeClick,
+                        [](Stand s) { return s.huidig && s.referentie; }, u"Ga naar referentiepersoon"},
+                       lijn,
+                       {"ActGotoVader", u"&Vader", "F2", "vader", ButGotoVaderClick, [](Stand s) { return s.vader; },
+                        u"Ga naar vader (F2)"},
+                       {"ActGotoMoeder", u"&Moeder", "F3", "moeder", ButGotoMoederClick,
+                        [](Stand s) { return s.moeder; }, u"Ga naar moeder (F3)"}});
+    const auto personen = [this](const char* naam, const char16_t* bijschrift, const char* beeld,
+                                 ClsPersoonKoppelingen ClsPersoonHoofdvenster::*lijst) {
+        QMenu* menu = voegMenuToe(naam, bijschrift, "MenuVensterGanaar", nullptr);
+        menu->setIcon(pictogram(beeld));
+        connect(menu, &QMenu::aboutToShow, this, veilig(naam, [this, menu, lijst] {
+                    if (huidigePersoon)
+                        vulPersonenmenu(menu, (*huidigePersoon).*lijst);
+                }));
+    };
+    personen("PupGotoGezin2", u"&Gezin", "gezin", &ClsPersoonHoofdvenster::gezin);
+    personen("PupGotoPartner2", u"&Partner", "partner", &ClsPersoonHoofdvenster::partners);
+    personen("PupGotoKind2", u"&Kind", "kind", &ClsPersoonHoofdvenster::kinderen);
+    voegOpdrachtenToe(
+        "MenuVensterGanaar", nullptr,
+        {lijn,
+         {"ActGotoVorigePersoon", u"Vor&ige persoon in personenlijst", "Ctrl+Up", nullptr,
+          [](TFrmPersoon& venster) { venster.gaNaarBuurman(-1); }, [](Stand s) { return s.vorigeInLijst; }},
+         {"ActGotoVolgendePersoon", u"Volg&ende persoon in personenlijst", "Ctrl+Down", nullptr,
+          [](TFrmPersoon& venster) { venster.gaNaarBuurman(1); }, [](Stand s) { return s.volgendeInLijst; }}});
+    // On the tool bar only.
+    voegOpdrachtenToe(
+        nullptr, nullptr,
+        {{"ActGotoGezin", u"Ga naar broer/zuster", nullptr, "gezin", ButGotoGezinClick,
+          [](Stand s) { return s.gezin; }},
+         {"ActGotoPartner", u"Ga naar partner", nullptr, "partner", ButGotoPartnerClick,
+          [](Stand s) { return s.partner; }},
+         {"ActGotoKind", u"Ga naar kind", nullptr, "kind", ButGotoKindClick, [](Stand s) { return s.kind; }}});
 }

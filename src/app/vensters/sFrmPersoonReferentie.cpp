@@ -40,11 +40,24 @@ void TFrmPersoon::wisReferentiepersoon()
     Database->meldPersonenlijstGewijzigd();
 }
 
-void TFrmPersoon::MenuStamboomReferentieOpheffenClick()
+void TFrmPersoon::bouwReferentie()
 {
-    veldVastleggen();
-    wisReferentiepersoon();
-    Database->gewijzigd = true;
-    Database->bewaarEigenschappen();
-    vensterVernieuwen();
+    const auto maak = [](TFrmPersoon& venster) {
+        venster.veldVastleggen();
+        venster.maakReferentiepersoon(Database->personenlijst.geefKopie(huidigePersoon->persoonId));
+        venster.vensterVernieuwen();
+    };
+    const auto hefOp = [](TFrmPersoon& venster) {
+        venster.veldVastleggen();
+        venster.wisReferentiepersoon();
+        Database->gewijzigd = true;
+        Database->bewaarEigenschappen();
+        venster.vensterVernieuwen();
+    };
+    voegMenuToe("Referentiepersoon2", u"&Referentiepersoon", "MenuPersoon", nullptr);
+    voegOpdrachtenToe("Referentiepersoon2", nullptr,
+                      {{"ActPersoonReferentieSet", u"&Maak referentiepersoon", "Ctrl+R", "referentie", maak,
+                        [](const Toestand& s) { return s.huidig && !s.alleenLezen; }},
+                       {"ActReferentieOpheffen", u"&Referentie opheffen", "Ctrl+Alt+R", nullptr, hefOp,
+                        [](const Toestand& s) { return s.referentie && !s.alleenLezen; }}});
 }
