@@ -275,14 +275,9 @@ private:
 
     // sFrmPersoonOpschonen.cpp: clean-up, repair, and the check after opening
     void bouwOpschonen();
-    void MenuStamboomIntegriteitClick() { startBestandsherstel(true); }
-    void MenuStamboomReparatieClick() { startBestandsherstel(false); }
     // `daarna` runs when the run has succeeded and the tree is saved, as the backup does that follows a repair.
     void startBestandsherstel(bool opschonen, std::function<void()> daarna = {});
-    bool bewaarVoorBestandsherstel();
-    void bestandsherstelGereed(bool bewaren, const std::function<void()>& daarna);
     void startControleNaOpenen();
-    void pakAdviesNaOpenen();
     std::shared_ptr<ClsThreadBestandherstel> controleNaOpenen; // nobody else has it
     TDlgBestandherstel* DlgBestandherstel = nullptr;           // while a run lasts
 
@@ -459,7 +454,6 @@ private:
 
     // sFrmPersoonAantekeningen.cpp
     void bouwAantekeningen();
-    void MenuExtraNotitiesClick();
 
     // sFrmPersoonReferentie.cpp
     void bouwReferentie();

@@ -4,24 +4,26 @@
 #include "settings/nsProgrammaInstellingen.h"
 #include <QAction>
 
+namespace
+{
 // The window with the free notes of the tree.
+void MenuExtraNotitiesClick(TFrmPersoon& hoofdvenster)
+{
+    const bool isNieuw = !vensterverwijzingen.zoek(eVenstersoort::aantekeningen);
+    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmAantekening>(eVenstersoort::aantekeningen, &hoofdvenster);
+    if (isNieuw) {
+        QObject::connect(venster, &TFrmAantekening::gewijzigd, &hoofdvenster, &TFrmPersoon::menuStatusBijwerken);
+        venster->addAction(hoofdvenster.actie("ActBestandSave")); // its key works while the user writes
+    }
+    venster->toon();
+}
+} // namespace
 
 void TFrmPersoon::bouwAantekeningen()
 {
     voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
-                      {{"MenuExtraNotities", u"&Aantekeningen...", "Ctrl+Shift+A", "notitie",
-                        &TFrmPersoon::MenuExtraNotitiesClick, [](const Toestand& s) { return s.boom; }},
+                      {{"MenuExtraNotities", u"&Aantekeningen...", "Ctrl+Shift+A", "notitie", MenuExtraNotitiesClick,
+                        [](const Toestand& s) { return s.boom; }},
                        lijn});
     heropenMetStamboom(eVenstersoort::aantekeningen, NsProgrammaSettings::Note.Visible, "MenuExtraNotities");
-}
-
-void TFrmPersoon::MenuExtraNotitiesClick()
-{
-    const bool isNieuw = !vensterverwijzingen.zoek(eVenstersoort::aantekeningen);
-    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmAantekening>(eVenstersoort::aantekeningen, this);
-    if (isNieuw) {
-        connect(venster, &TFrmAantekening::gewijzigd, this, &TFrmPersoon::menuStatusBijwerken);
-        venster->addAction(actie("ActBestandSave")); // its key works while the user writes
-    }
-    venster->toon();
 }

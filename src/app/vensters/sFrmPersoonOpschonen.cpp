@@ -38,6 +38,49 @@ void converteerTussenvoegsels(TFrmPersoon& venster)
     }
     venster.vensterVernieuwen();
 }
+
+// True when the open tree is the one that its file holds.
+bool bewaarVoorBestandsherstel(TFrmPersoon& venster)
+{
+    venster.veldVastleggen();
+    if (!venster.isGewijzigd())
+        return true;
+    const Antwoord antwoord =
+        stelVraag(vertaald(u"Voor het uitvoeren van deze actie dient u eerst de wijzigingen op te "
+                           "slaan. Als u dit niet doet verliest u de wijzigingen."_s) +
+                      u"\r\n\r\n"_s + vertaald(u"Wijzigingen opslaan?"_s),
+                  true);
+    if (antwoord != Antwoord::nee)
+        return antwoord == Antwoord::ja && venster.bewaarBestand();
+    const QString pad = Database->stamboompad;
+    Database->zetGewijzigd(false);
+    if (!venster.sluitBestandMetVraag(true))
+        return false;
+    venster.openBestand(pad);
+    venster.stopBestandherstelThread();
+    return Database && !Database->onvolledig;
+}
+
+// After every run, also one that was stopped or has failed: the windows may show what it took away.
+void bestandsherstelGereed(TFrmPersoon& venster, bool bewaren, const std::function<void()>& daarna)
+{
+    if (FrmVensters)
+        FrmVensters->pasAlleenLezenToe();
+    if (!Database)
+        return;
+    const bool bewaard = bewaren && venster.bewaarBestand();
+    const ClsPersonenLijst& personen = Database->personenlijst;
+    venster.herstelReferentiepersoon();
+    venster.personenlijst->vernieuwLijst();
+    if (huidigePersoon && personen.bevat(huidigePersoon->persoon.idGet()))
+        venster.vensterVernieuwen();
+    else if (personen.aantal() > 0)
+        venster.gaNaarPersoon(personen[0]->idGet());
+    Q_EMIT boomsignalen().bestandenHersteld();
+    venster.menuStatusBijwerken();
+    if (bewaard && daarna)
+        daarna();
+}
 } // namespace
 
 void TFrmPersoon::bouwOpschonen()
@@ -46,9 +89,9 @@ void TFrmPersoon::bouwOpschonen()
     const auto kan = [](const Toestand& s) { return s.boom && (!s.alleenLezen || Database->onvolledig); };
     voegOpdrachtenToe("MenuStamboom", "Alletabsverwijderen1",
                       {{"MenuStamboomIntegriteit", u"&Bestand opschonen", "Ctrl+Shift+S", "bezem",
-                        &TFrmPersoon::MenuStamboomIntegriteitClick, kan},
+                        [](TFrmPersoon& venster) { venster.startBestandsherstel(true); }, kan},
                        {"MenuStamboomReparatie", u"Bestandscontrole en -&reparatie", "Ctrl+Shift+T", nullptr,
-                        &TFrmPersoon::MenuStamboomReparatieClick, kan},
+                        [](TFrmPersoon& venster) { venster.startBestandsherstel(false); }, kan},
                        {"MenuSTamboomTussenvoegselsConverteren", u"&Tussenvoegsels converteren...", nullptr, nullptr,
                         converteerTussenvoegsels, [](const Toestand& s) { return s.personen && !s.alleenLezen; }},
                        lijn});
@@ -69,7 +112,11 @@ void TFrmPersoon::startControleNaOpenen()
     controleNaOpenen = std::make_shared<ClsThreadBestandherstel>(*Database, nullptr, true);
     // Not at once: the thread waits for this call, and the message for the user.
     controleNaOpenen->OnTerminate = [this] {
-        QTimer::singleShot(0, this, veilig("TFrmPersoon::pakAdviesNaOpenen", [this] { pakAdviesNaOpenen(); }));
+        QTimer::singleShot(0, this, veilig("TFrmPersoon::pakAdviesNaOpenen", [this] {
+                               if (controleNaOpenen && !controleNaOpenen->Terminated() &&
+                                   controleNaOpenen->packNodig.exchange(false))
+                                   toonInformatie(u"U wordt geadviseerd Stamboom -> Bestand opschonen uit te voeren"_s);
+                           }));
     };
     controleNaOpenen->start();
 }
@@ -80,12 +127,6 @@ void TFrmPersoon::stopBestandherstelThread()
         thread->OnTerminate = {};
         thread->stopEnWacht();
     }
-}
-
-void TFrmPersoon::pakAdviesNaOpenen()
-{
-    if (controleNaOpenen && !controleNaOpenen->Terminated() && controleNaOpenen->packNodig.exchange(false))
-        toonInformatie(u"U wordt geadviseerd Stamboom -> Bestand opschonen uit te voeren"_s);
 }
 
 // ---- the two commands
@@ -102,58 +143,16 @@ void TFrmPersoon::startBestandsherstel(bool opschonen, std::function<void()> daa
     Database->herstelWerkmap();
     if (!bestandOCR && !Database->controleerBestandsgroottes())
         return meldNietMogelijk(u"Dit bestand is de vorige keer niet goed opgeslagen"_s, opschonen);
-    if (!bewaarVoorBestandsherstel())
+    if (!bewaarVoorBestandsherstel(*this))
         return;
 
-    DlgBestandherstel = new TDlgBestandherstel(
-        this, *Database, opschonen, [this, daarna](bool bewaren) { bestandsherstelGereed(bewaren, daarna); });
+    DlgBestandherstel = new TDlgBestandherstel(this, *Database, opschonen, [this, daarna](bool bewaren) {
+        DlgBestandherstel = nullptr;
+        bestandsherstelGereed(*this, bewaren, daarna);
+    });
     if (FrmVensters)
         FrmVensters->pasAlleenLezenToe();
     menuStatusBijwerken();
     DlgBestandherstel->show();
     DlgBestandherstel->start();
-}
-
-// True when the open tree is the one that its file holds.
-bool TFrmPersoon::bewaarVoorBestandsherstel()
-{
-    veldVastleggen();
-    if (!isGewijzigd())
-        return true;
-    const Antwoord antwoord =
-        stelVraag(vertaald(u"Voor het uitvoeren van deze actie dient u eerst de wijzigingen op te "
-                           "slaan. Als u dit niet doet verliest u de wijzigingen."_s) +
-                      u"\r\n\r\n"_s + vertaald(u"Wijzigingen opslaan?"_s),
-                  true);
-    if (antwoord != Antwoord::nee)
-        return antwoord == Antwoord::ja && bewaarBestand();
-    const QString pad = Database->stamboompad;
-    Database->zetGewijzigd(false);
-    if (!sluitBestandMetVraag(true))
-        return false;
-    openBestand(pad);
-    stopBestandherstelThread();
-    return Database && !Database->onvolledig;
-}
-
-// After every run, also one that was stopped or has failed: the windows may show what it took away.
-void TFrmPersoon::bestandsherstelGereed(bool bewaren, const std::function<void()>& daarna)
-{
-    DlgBestandherstel = nullptr;
-    if (FrmVensters)
-        FrmVensters->pasAlleenLezenToe();
-    if (!Database)
-        return;
-    const bool bewaard = bewaren && bewaarBestand();
-    const ClsPersonenLijst& personen = Database->personenlijst;
-    herstelReferentiepersoon();
-    personenlijst->vernieuwLijst();
-    if (huidigePersoon && personen.bevat(huidigePersoon->persoon.idGet()))
-        vensterVernieuwen();
-    else if (personen.aantal() > 0)
-        gaNaarPersoon(personen[0]->idGet());
-    Q_EMIT boomsignalen().bestandenHersteld();
-    menuStatusBijwerken();
-    if (bewaard && daarna)
-        daarna();
 }
