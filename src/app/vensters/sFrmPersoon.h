@@ -294,11 +294,6 @@ private:
 
     // sFrmPersoonRapporten.cpp
     void bouwRapporten();
-    void benoemRapporten();
-    void Rapporten1Click();
-    void SjabloonWizard1Click();
-    void startVastRapport(const QString& sjabloon);
-    void MenuRapportClick(QAction* ingang);
 
     // sFrmPersoonDebugger.cpp
     void bouwDebugger();

@@ -71,18 +71,60 @@ public:
         return opdracht->event(gebeurtenis);
     }
 };
+
+void benoemRapporten(TFrmPersoon& hoofdvenster)
+{
+    for (const auto& rapport : vasteRapporten) {
+        const QString naam = NsRapportHelper::geefRapportnaam(*rapport.sjabloon);
+        QAction* opdracht = hoofdvenster.actie(rapport.opdracht);
+        opdracht->setText(alsBijschrift(naam));
+        opdracht->setToolTip(naam);
+        opdracht->setStatusTip(u"3"_s); // the status bar then shows the right mouse button
+    }
+}
+
+void Rapporten1Click(TFrmPersoon& hoofdvenster)
+{
+    hoofdvenster.veldVastleggen();
+    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmRapporten>(eVenstersoort::rapporten, &hoofdvenster);
+    haalNaarVoren(venster);
+}
+
+void SjabloonWizard1Click(TFrmPersoon& hoofdvenster)
+{
+    (new TDlgWizardRapport(&hoofdvenster))->ShowModal();
+}
+
+void startVastRapport(TFrmPersoon& hoofdvenster, const QString& sjabloon)
+{
+    hoofdvenster.veldAfronden();
+    if (!huidigePersoon)
+        return;
+    const ClsPersoon persoon = Database->personenlijst.geefKopie(huidigePersoon->persoonId);
+    if (Sneltoetswacht::bezig)
+        NsRapportHelper::startRapport(&hoofdvenster, persoon, sjabloon, nullptr, false, false, false);
+    else
+        NsRapportHelper::startRapport(&hoofdvenster, persoon, sjabloon);
+}
+
+void MenuRapportClick(TFrmPersoon& hoofdvenster, QAction* ingang)
+{
+    hoofdvenster.veldAfronden();
+    if (huidigePersoon)
+        NsRapportHelper::startRapportVanMenu(&hoofdvenster,
+                                             Database->personenlijst.geefKopie(huidigePersoon->persoonId), ingang);
+}
 } // namespace
 
 void TFrmPersoon::bouwRapporten()
 {
     using NsProgrammaSettings::MainScreen;
     constexpr auto huidig = [](const Toestand& s) { return s.huidig; };
-    voegOpdrachtenToe(
-        "MenuBeeld", "MitMyHeritageMonitor",
-        {{"ActVensterRapporten", u"&Rapporten...", "Ctrl+Shift+R", "rapport", &TFrmPersoon::Rapporten1Click, huidig},
-         {"ActVenserWizard", u"Rapportage &Wizard...", "Ctrl+Shift+W", nullptr, &TFrmPersoon::SjabloonWizard1Click,
-          [](const Toestand& s) { return s.personen; }},
-         lijn});
+    voegOpdrachtenToe("MenuBeeld", "MitMyHeritageMonitor",
+                      {{"ActVensterRapporten", u"&Rapporten...", "Ctrl+Shift+R", "rapport", Rapporten1Click, huidig},
+                       {"ActVenserWizard", u"Rapportage &Wizard...", "Ctrl+Shift+W", nullptr, SjabloonWizard1Click,
+                        [](const Toestand& s) { return s.personen; }},
+                       lijn});
     voegKnoppenbalkToe({"TBOverzicht", u"Rapport", &MainScreen.ToolBarReportVisible, &MainScreen.ToolBarReportLeft,
                         &MainScreen.ToolBarReportTop},
                        "TBFamilie");
@@ -91,14 +133,14 @@ void TFrmPersoon::bouwRapporten()
     QMenu* menu = voegMenuToe("Rapporten2", u"R&apporten", "MenuPersoon", "MenuPersoonControleer");
     auto* wacht = new Sneltoetswacht(this);
     for (const auto& rapport : vasteRapporten) {
-        const auto start = [&rapport](TFrmPersoon& venster) { venster.startVastRapport(*rapport.sjabloon); };
+        const auto start = [&rapport](TFrmPersoon& venster) { startVastRapport(venster, *rapport.sjabloon); };
         voegOpdrachtenToe("Rapporten2", nullptr,
                           {{rapport.opdracht, u"", rapport.sneltoets, rapport.pictogram, start, huidig}});
         voegKnoppenToe("TBOverzicht", {{rapport.knop, rapport.opdracht}});
         actie(rapport.opdracht)->installEventFilter(wacht);
     }
     menu->addSeparator();
-    const auto klik = [this](QAction* ingang) { MenuRapportClick(ingang); };
+    const auto klik = [this](QAction* ingang) { MenuRapportClick(*this, ingang); };
     NsRapportHelper::voegRapportmenusToe(menu, klik);
 
     auto* PupRapport = new QMenu(this);
@@ -116,53 +158,10 @@ void TFrmPersoon::bouwRapporten()
             [knop, PupRapport](const QPoint& plaats) { PupRapport->popup(knop->mapToGlobal(plaats)); });
 
     connect(this, &TFrmPersoon::opdrachtenBijgewerkt, this, [this, menu](const Toestand& stand) {
-        benoemRapporten();
+        benoemRapporten(*this);
         for (QMenu* wortel : menu->findChildren<QMenu*>(Qt::FindDirectChildrenOnly))
             wortel->setEnabled(stand.huidig);
     });
-    benoemRapporten();
+    benoemRapporten(*this);
     heropenMetStamboom(eVenstersoort::rapporten, NsProgrammaSettings::ReportScreen.Visible, "ActVensterRapporten");
-}
-
-void TFrmPersoon::benoemRapporten()
-{
-    for (const auto& rapport : vasteRapporten) {
-        const QString naam = NsRapportHelper::geefRapportnaam(*rapport.sjabloon);
-        QAction* opdracht = actie(rapport.opdracht);
-        opdracht->setText(alsBijschrift(naam));
-        opdracht->setToolTip(naam);
-        opdracht->setStatusTip(u"3"_s); // the status bar then shows the right mouse button
-    }
-}
-
-void TFrmPersoon::Rapporten1Click()
-{
-    veldVastleggen();
-    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmRapporten>(eVenstersoort::rapporten, this);
-    haalNaarVoren(venster);
-}
-
-void TFrmPersoon::SjabloonWizard1Click()
-{
-    (new TDlgWizardRapport(this))->ShowModal();
-}
-
-void TFrmPersoon::startVastRapport(const QString& sjabloon)
-{
-    veldAfronden();
-    if (!huidigePersoon)
-        return;
-    const ClsPersoon persoon = Database->personenlijst.geefKopie(huidigePersoon->persoonId);
-    if (Sneltoetswacht::bezig)
-        NsRapportHelper::startRapport(this, persoon, sjabloon, nullptr, false, false, false);
-    else
-        NsRapportHelper::startRapport(this, persoon, sjabloon);
-}
-
-void TFrmPersoon::MenuRapportClick(QAction* ingang)
-{
-    veldAfronden();
-    if (huidigePersoon)
-        NsRapportHelper::startRapportVanMenu(this, Database->personenlijst.geefKopie(huidigePersoon->persoonId),
-                                             ingang);
 }
