@@ -297,7 +297,6 @@ private:
 
     // sFrmPersoonDebugger.cpp
     void bouwDebugger();
-    void MitDebugvensterClick();
     bool bewaarSjablonenMetVraag(); // false: there is work in the template editor that must not be lost
 
     // sFrmPersoonControle.cpp: the data check and text maintenance

@@ -9,26 +9,30 @@
 #include "settings/nsProgrammaInstellingen.h"
 #include <QAction>
 
+namespace
+{
+void MitDebugvensterClick(TFrmPersoon& hoofdvenster)
+{
+    hoofdvenster.veldVastleggen();
+    if (!huidigePersoon)
+        return;
+    auto* venster =
+        vensterverwijzingen.zoekOfMaak<TFrmSjabloonDebugger>(eVenstersoort::sjabloondebugger, &hoofdvenster);
+    venster->wisDebugInformatie(Database->personenlijst.geefKopie(huidigePersoon->persoonId));
+    haalNaarVoren(venster);
+}
+} // namespace
+
 void TFrmPersoon::bouwDebugger()
 {
     constexpr auto huidig = [](const Toestand& s) { return s.huidig; };
-    voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
-                      {{"MitDebugvenster", u"&Debugvenster...", "Ctrl+Shift+D", "debuginspecteer",
-                        &TFrmPersoon::MitDebugvensterClick, huidig}});
+    voegOpdrachtenToe(
+        "MenuBeeld", "ActVensterVenster",
+        {{"MitDebugvenster", u"&Debugvenster...", "Ctrl+Shift+D", "debuginspecteer", MitDebugvensterClick, huidig}});
     const auto toonOpdracht = [this] { actie("MitDebugvenster")->setVisible(Mystery.ShowDebugger); };
     connect(this, &TFrmPersoon::opdrachtenBijgewerkt, this, toonOpdracht);
     toonOpdracht();
     heropenMetStamboom(eVenstersoort::sjabloondebugger, NsProgrammaSettings::Debugger.Visible, "MitDebugvenster");
-}
-
-void TFrmPersoon::MitDebugvensterClick()
-{
-    veldVastleggen();
-    if (!huidigePersoon)
-        return;
-    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmSjabloonDebugger>(eVenstersoort::sjabloondebugger, this);
-    venster->wisDebugInformatie(Database->personenlijst.geefKopie(huidigePersoon->persoonId));
-    haalNaarVoren(venster);
 }
 
 // The debugger goes with the tree, and its pages with it, also when its window is hidden.
