@@ -301,11 +301,6 @@ private:
 
     // sFrmPersoonControle.cpp: the data check and text maintenance
     void bouwControle();
-    void MenuStamboomControleerClick();
-    void MenuPersoonControleerClick();
-    void volgOnderhoud(TFrmOnderhoud* venster);
-    void toonOnderhoud(int soort);
-    void Onderhoud1Click();
 
     // sFrmPersoonMateriaal.cpp: the pictures and other media of the current person
     struct Materiaalpaneel;

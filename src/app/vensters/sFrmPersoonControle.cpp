@@ -74,6 +74,78 @@ void toonPaginaVanVeld(const QWidget& venster, std::uint32_t veldcode)
                     boek->setCurrentIndex(i);
     }
 }
+
+// ---- the data check
+
+void MenuStamboomControleerClick(TFrmPersoon& hoofdvenster)
+{
+    hoofdvenster.veldVastleggen();
+    {
+        TDlgWizardControle wizard(&hoofdvenster);
+        wizard.instellingenNaarScherm();
+        wizard.ShowModal();
+    }
+    hoofdvenster.vensterVernieuwen();
+}
+
+void MenuPersoonControleerClick(TFrmPersoon& hoofdvenster)
+{
+    hoofdvenster.veldVastleggen();
+    const std::uint32_t id = huidigePersoon->persoonId;
+    const QString tekst = ClsControleerGegevens(*Database).controleerPersoon(id);
+    hoofdvenster.vensterVernieuwen(); // he may have been marked as deceased
+    if (tekst.isEmpty())
+        return toonInformatie(ClsControleerGegevens::isIetsGekozen()
+                                  ? u"Er zijn geen fouten gevonden."_s
+                                  : u"Er is nog niet gekozen wat Kwistel moet controleren. Doe dat eerst bij Stamboom "
+                                    "- Controleer gegevens."_s);
+    Logboek::schrijfLogregel(u"Controle persoon [%1]: "_s.arg(id) + tekst);
+    (new TFrmControle(&hoofdvenster, {{id, 0, 0, tekst}}))->show();
+}
+
+// ---- text maintenance
+
+void volgOnderhoud(TFrmPersoon& hoofdvenster, TFrmOnderhoud* venster)
+{
+    QObject::connect(venster, &TFrmOnderhoud::vastleggenGevraagd, &hoofdvenster, &TFrmPersoon::veldVastleggen);
+    QObject::connect(
+        venster, &TFrmOnderhoud::veldGevraagd, &hoofdvenster,
+        veilig("TFrmOnderhoud::gaNaarResultaat", [&hoofdvenster](std::uint32_t id, std::uint32_t veldcode) {
+            hoofdvenster.gaNaarPersoon(id);
+            toonPaginaVanVeld(hoofdvenster, veldcode);
+        }));
+    QObject::connect(venster, &TFrmOnderhoud::titelGewijzigd, &hoofdvenster, [] {
+        if (FrmVensters)
+            FrmVensters->zetTitels(aantalProgrammaKopieen > 1);
+    });
+}
+
+void toonOnderhoud(TFrmPersoon& hoofdvenster, int soort)
+{
+    hoofdvenster.veldVastleggen();
+    const bool isNieuw = !vensterverwijzingen.zoek(eVenstersoort::onderhoud);
+    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmOnderhoud>(eVenstersoort::onderhoud, &hoofdvenster);
+    if (isNieuw)
+        volgOnderhoud(hoofdvenster, venster);
+    venster->kiesSoort(soort);
+    haalNaarVoren(venster);
+}
+
+void Onderhoud1Click(TFrmPersoon& hoofdvenster)
+{
+    const QWidget* const veld = hoofdvenster.focusWidget();
+    const std::optional<int> soort = veld ? soortVanVeld(veld->objectName()) : std::nullopt;
+    hoofdvenster.veldVastleggen();
+    auto* venster = new TFrmOnderhoud(&hoofdvenster);
+    venster->naSluiten = ClsVensterbasis::Sluitactie::geefVrij;
+    QObject::connect(&boomsignalen(), &Boomsignalen::stamboomSluit, venster,
+                     &QObject::deleteLater); // also when it is only hidden
+    volgOnderhoud(hoofdvenster, venster);
+    venster->kiesSoort(soort.value_or(0));
+    if (const auto* memo = qobject_cast<const QPlainTextEdit*>(veld); soort)
+        venster->zetZoektekst(memo ? memo->toPlainText().section(u'\n', 0, 0) : veld->property("text").toString());
+    haalNaarVoren(venster);
+}
 } // namespace
 
 void TFrmPersoon::bouwControle()
@@ -81,102 +153,30 @@ void TFrmPersoon::bouwControle()
     constexpr auto schrijfbaar = [](const Toestand& s) { return s.personen && !s.alleenLezen; };
     voegOpdrachtenToe("MenuStamboom", "Alletabsverwijderen1",
                       {{"MenuStamboomControleer", u"&Controleer gegevens... ", "Ctrl+Shift+C", "controle",
-                        &TFrmPersoon::MenuStamboomControleerClick, schrijfbaar},
+                        MenuStamboomControleerClick, schrijfbaar},
                        lijn});
     voegOpdrachtenToe("MenuPersoon", nullptr,
                       {lijn,
                        {"MenuPersoonControleer", u"&Controleer gegevens", "Ctrl+Alt+C", "controle",
-                        &TFrmPersoon::MenuPersoonControleerClick, [](const Toestand& s) {
+                        MenuPersoonControleerClick, [](const Toestand& s) {
                             return s.huidig && !s.alleenLezen && !huidigePersoon->persoon.nietControlerenGet();
                         }}});
 
     voegMenuToe("Onderhoud1", u"&Onderhoud", "MenuStamboom", "MenuStamboomControleer");
     voegOpdrachtenToe(
         "Onderhoud1", nullptr,
-        {{"Huidigeveld1", u"Huidige veld...", "Ctrl+Shift+O", nullptr, &TFrmPersoon::Onderhoud1Click, schrijfbaar},
-         lijn});
+        {{"Huidigeveld1", u"Huidige veld...", "Ctrl+Shift+O", nullptr, Onderhoud1Click, schrijfbaar}, lijn});
     int index = 0;
     for (const Onderhoudssoort& soort : onderhoudssoorten()) {
         const std::u16string bijschrift = soort.naam + std::u16string(u"...");
         voegOpdrachtenToe("Onderhoud1", nullptr,
                           {{menukeuzen[index], bijschrift.c_str(), nullptr, nullptr,
-                            [index](TFrmPersoon& venster) { venster.toonOnderhoud(index); }, schrijfbaar}});
+                            [index](TFrmPersoon& venster) { toonOnderhoud(venster, index); }, schrijfbaar}});
         ++index;
     }
     voegOpdrachtenToe(
         nullptr, nullptr,
         {{"ActOnderhoudLaatste", u"Onderhoud", nullptr, nullptr,
-          [](TFrmPersoon& venster) { venster.toonOnderhoud(NsProgrammaSettings::Maintenance.Last); }, schrijfbaar}});
+          [](TFrmPersoon& venster) { toonOnderhoud(venster, NsProgrammaSettings::Maintenance.Last); }, schrijfbaar}});
     heropenMetStamboom(eVenstersoort::onderhoud, NsProgrammaSettings::Maintenance.Visible, "ActOnderhoudLaatste");
-}
-
-// ---- the data check
-
-void TFrmPersoon::MenuStamboomControleerClick()
-{
-    veldVastleggen();
-    {
-        TDlgWizardControle wizard(this);
-        wizard.instellingenNaarScherm();
-        wizard.ShowModal();
-    }
-    vensterVernieuwen();
-}
-
-void TFrmPersoon::MenuPersoonControleerClick()
-{
-    veldVastleggen();
-    const std::uint32_t id = huidigePersoon->persoonId;
-    const QString tekst = ClsControleerGegevens(*Database).controleerPersoon(id);
-    vensterVernieuwen(); // he may have been marked as deceased
-    if (tekst.isEmpty())
-        return toonInformatie(ClsControleerGegevens::isIetsGekozen()
-                                  ? u"Er zijn geen fouten gevonden."_s
-                                  : u"Er is nog niet gekozen wat Kwistel moet controleren. Doe dat eerst bij Stamboom "
-                                    "- Controleer gegevens."_s);
-    Logboek::schrijfLogregel(u"Controle persoon [%1]: "_s.arg(id) + tekst);
-    (new TFrmControle(this, {{id, 0, 0, tekst}}))->show();
-}
-
-// ---- text maintenance
-
-void TFrmPersoon::volgOnderhoud(TFrmOnderhoud* venster)
-{
-    connect(venster, &TFrmOnderhoud::vastleggenGevraagd, this, &TFrmPersoon::veldVastleggen);
-    connect(venster, &TFrmOnderhoud::veldGevraagd, this,
-            veilig("TFrmOnderhoud::gaNaarResultaat", [this](std::uint32_t id, std::uint32_t veldcode) {
-                gaNaarPersoon(id);
-                toonPaginaVanVeld(*this, veldcode);
-            }));
-    connect(venster, &TFrmOnderhoud::titelGewijzigd, this, [] {
-        if (FrmVensters)
-            FrmVensters->zetTitels(aantalProgrammaKopieen > 1);
-    });
-}
-
-void TFrmPersoon::toonOnderhoud(int soort)
-{
-    veldVastleggen();
-    const bool isNieuw = !vensterverwijzingen.zoek(eVenstersoort::onderhoud);
-    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmOnderhoud>(eVenstersoort::onderhoud, this);
-    if (isNieuw)
-        volgOnderhoud(venster);
-    venster->kiesSoort(soort);
-    haalNaarVoren(venster);
-}
-
-void TFrmPersoon::Onderhoud1Click()
-{
-    const QWidget* const veld = focusWidget();
-    const std::optional<int> soort = veld ? soortVanVeld(veld->objectName()) : std::nullopt;
-    veldVastleggen();
-    auto* venster = new TFrmOnderhoud(this);
-    venster->naSluiten = Sluitactie::geefVrij;
-    connect(&boomsignalen(), &Boomsignalen::stamboomSluit, venster,
-            &QObject::deleteLater); // also when it is only hidden
-    volgOnderhoud(venster);
-    venster->kiesSoort(soort.value_or(0));
-    if (const auto* memo = qobject_cast<const QPlainTextEdit*>(veld); soort)
-        venster->zetZoektekst(memo ? memo->toPlainText().section(u'\n', 0, 0) : veld->property("text").toString());
-    haalNaarVoren(venster);
 }
