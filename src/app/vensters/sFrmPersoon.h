@@ -239,7 +239,6 @@ private:
     void openVenstersHerstellen();
     void bouwPersoonvensters();
     void MenuVensterPersonenlijstClick();
-    void MenuVensterSamenvattingClick();
 
     // sFrmPersoonMenu.cpp
     QMenu* menuVan(const char* naam) const;
@@ -423,9 +422,7 @@ private:
 
     // sFrmPersoonVerwanten.cpp
     void bouwVerwanten();
-    void MitToonLeeftijdoverzichtClick();
     void MitVerwantschapClick();
-    void Kalender1Click();
     TCmpVerwanten* verwanten = nullptr; // its page
 
     // sFrmPersoonFeiten.cpp

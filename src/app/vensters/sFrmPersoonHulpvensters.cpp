@@ -41,13 +41,31 @@ void TFrmPersoon::openVenstersHerstellen()
 
 // ---- the person list and the summary
 
+namespace
+{
+// The current person in a window of its own, which stays when the user goes on to others.
+void MenuVensterSamenvattingClick(TFrmPersoon& hoofdvenster)
+{
+    hoofdvenster.veldVastleggen();
+    if (!huidigePersoon)
+        return;
+    auto* venster = new TFrmSamenvatting(&hoofdvenster);
+    venster->vulSamenvatting(5, 5, huidigePersoon->persoonId);
+    // The list of windows stays on top of everything, and shows itself because there is a window more.
+    if (FrmVensters && FrmVensters->isVisible())
+        if (const QRect lijst = FrmVensters->frameGeometry(); lijst.intersects(venster->frameGeometry()))
+            venster->move(lijst.right() + 10, FrmVensters->geometry().top()); // its title bar stays on the screen
+    haalNaarVoren(venster);
+}
+} // namespace
+
 void TFrmPersoon::bouwPersoonvensters()
 {
     voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
                       {{"ActVensterPersonenlijst", u"&Personenlijst...", "Ctrl+Shift+P", "personenlijst",
                         &TFrmPersoon::MenuVensterPersonenlijstClick, [](const Toestand& s) { return s.personen; }},
-                       {"ActVensterSamenvatting", u"&Samenvatting...", "Ctrl+K", nullptr,
-                        &TFrmPersoon::MenuVensterSamenvattingClick, [](const Toestand& s) { return s.huidig; }}});
+                       {"ActVensterSamenvatting", u"&Samenvatting...", "Ctrl+K", nullptr, MenuVensterSamenvattingClick,
+                        [](const Toestand& s) { return s.huidig; }}});
     voegKnoppenToe("TBVenster", {{"ButIndex", "ActVensterPersonenlijst"}});
     heropenMetStamboom(eVenstersoort::personenlijst, NsProgrammaSettings::PersonsList.Visible,
                        "ActVensterPersonenlijst");
@@ -62,20 +80,5 @@ void TFrmPersoon::MenuVensterPersonenlijstClick()
         volgPersonenlijst(venster->lijst);
     venster->show();
     venster->toonPersoon(huidigePersoon ? huidigePersoon->persoonId : 0);
-    haalNaarVoren(venster);
-}
-
-// The current person in a window of its own, which stays when the user goes on to others.
-void TFrmPersoon::MenuVensterSamenvattingClick()
-{
-    veldVastleggen();
-    if (!huidigePersoon)
-        return;
-    auto* venster = new TFrmSamenvatting(this);
-    venster->vulSamenvatting(5, 5, huidigePersoon->persoonId);
-    // The list of windows stays on top of everything, and shows itself because there is a window more.
-    if (FrmVensters && FrmVensters->isVisible())
-        if (const QRect lijst = FrmVensters->frameGeometry(); lijst.intersects(venster->frameGeometry()))
-            venster->move(lijst.right() + 10, FrmVensters->geometry().top()); // its title bar stays on the screen
     haalNaarVoren(venster);
 }

@@ -22,22 +22,42 @@ using namespace Qt::StringLiterals;
 
 // The page with the relatives, the life course on the first page, the kinship window and the calendar.
 
+namespace
+{
+void MitToonLeeftijdoverzichtClick(TFrmPersoon& hoofdvenster)
+{
+    PreferencesScreenMain.ChronologyVisible = !PreferencesScreenMain.ChronologyVisible;
+    hoofdvenster.vensterVernieuwen();
+}
+
+void Kalender1Click(TFrmPersoon& hoofdvenster)
+{
+    hoofdvenster.veldVastleggen();
+    const bool isNieuw = !vensterverwijzingen.zoek(eVenstersoort::kalender);
+    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmKalender>(eVenstersoort::kalender, &hoofdvenster);
+    if (const TCmpKalender* kalender = venster->cmpKalender; isNieuw) {
+        metSamenvatting(kalender->rooster(), [kalender](int rij) { return kalender->persoonOpRij(rij); });
+        laatSamenvattingStaan(kalender->rooster());
+    }
+    haalNaarVoren(venster);
+}
+} // namespace
+
 void TFrmPersoon::bouwVerwanten()
 {
     constexpr auto personen = [](const Toestand& s) { return s.personen; };
-    voegOpdrachtenToe(
-        "MenuBeeld", "ActVensterVenster",
-        {{"ActVensterVerwantschap", u"&Verwantschap...", "Ctrl+Shift+V", "verwantschap",
-          &TFrmPersoon::MitVerwantschapClick, personen},
-         {"ActVensterKalender", u"&Kalender...", "Ctrl+Shift+K", "kalender", &TFrmPersoon::Kalender1Click, personen},
-         lijn});
+    voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
+                      {{"ActVensterVerwantschap", u"&Verwantschap...", "Ctrl+Shift+V", "verwantschap",
+                        &TFrmPersoon::MitVerwantschapClick, personen},
+                       {"ActVensterKalender", u"&Kalender...", "Ctrl+Shift+K", "kalender", Kalender1Click, personen},
+                       lijn});
     voegKnoppenToe("TBVenster", {{"ButVerwantschap", "ActVensterVerwantschap"}, {"Butkalender", "ActVensterKalender"}});
     heropenMetStamboom(eVenstersoort::kalender, NsProgrammaSettings::Calendar.Visible, "ActVensterKalender");
     heropenMetStamboom(eVenstersoort::verwantschap, NsProgrammaSettings::Relationship.Visible,
                        "ActVensterVerwantschap");
     voegOpdrachtenToe("MenuHoofdvenster", "MitToonNotitie",
                       {{"MitToonLeeftijdoverzicht", u"&Leeftijdoverzicht", "Alt+Shift+L", nullptr,
-                        &TFrmPersoon::MitToonLeeftijdoverzichtClick, personen}});
+                        MitToonLeeftijdoverzichtClick, personen}});
     actie("MitToonLeeftijdoverzicht")->setCheckable(true);
 
     verwanten = new TCmpVerwanten(ui->TabVerwanten, ui->TabPersoon->findChild<Rooster*>(u"GrdLevensloop"_s));
@@ -53,12 +73,6 @@ void TFrmPersoon::bouwVerwanten()
     connect(verwanten, &TCmpVerwanten::voortgangKlaar, this, &TFrmPersoon::stopVoortgang);
 }
 
-void TFrmPersoon::MitToonLeeftijdoverzichtClick()
-{
-    PreferencesScreenMain.ChronologyVisible = !PreferencesScreenMain.ChronologyVisible;
-    vensterVernieuwen();
-}
-
 // It opens on the current person and the selected relative, or on the reference person and the current one.
 void TFrmPersoon::MitVerwantschapClick()
 {
@@ -72,17 +86,5 @@ void TFrmPersoon::MitVerwantschapClick()
         venster->kiesPersonen(huidige, verwant ? verwant : huidige);
     else
         venster->kiesPersonen(Database->personenlijst.bevat(referentie) ? referentie : huidige, huidige);
-    haalNaarVoren(venster);
-}
-
-void TFrmPersoon::Kalender1Click()
-{
-    veldVastleggen();
-    const bool isNieuw = !vensterverwijzingen.zoek(eVenstersoort::kalender);
-    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmKalender>(eVenstersoort::kalender, this);
-    if (const TCmpKalender* kalender = venster->cmpKalender; isNieuw) {
-        metSamenvatting(kalender->rooster(), [kalender](int rij) { return kalender->persoonOpRij(rij); });
-        laatSamenvattingStaan(kalender->rooster());
-    }
     haalNaarVoren(venster);
 }
