@@ -26,13 +26,8 @@ class Rooster;
 class TCmpPersonenlijst;
 class TDlgBestandherstel;
 class TDlgVeiligheidskopie;
-class TFrmGroep;
-class TFrmOnderhoud;
 class TCmpVerwanten;
-struct ClsConditieData;
-struct ClsGroepRecord;
 enum class Familielijst : int;
-struct ClsKoppelingRecord;
 
 namespace Ui
 {
@@ -139,6 +134,10 @@ public:
     void nieuwePersoon();
     void verwijderPersoonUitVenster(const ClsPersoon& persoon);         // who leaves the tree
     void verwijderPersonen(const std::vector<std::uint32_t>& personen); // chosen in a person list; asks first
+
+    // ---- sFrmPersoonGroepen.cpp: searching and groups
+
+    void voegGroepopdrachtenToe(QMenu* menu, const std::vector<std::uint32_t>& personen, const QString& bestaand);
 
     // ---- sFrmPersoonOpschonen.cpp: clean-up, repair, and the check after opening
 
@@ -261,16 +260,7 @@ private:
     // sFrmPersoonGedcom.cpp
     void bouwGedcom();
 
-    // sFrmPersoonGroepen.cpp: searching and groups
-    void bouwGroepen();
-    void ActStamboomZoekenExecute(ClsConditieData& regel); // starts from the last rule, and becomes the new one
-    TFrmGroep* groepVenster();                             // made when there is none, but not shown
-    void ActVensterGroepExecute();
-    void openGroepVenster(std::uint32_t groepId);
-    void voegToeAanGroep(const std::vector<std::uint32_t>& personen, std::uint32_t groepId); // 0: a new group
-    void vulGroepenMenu(QMenu* menu, const std::vector<std::uint32_t>& personen);
-    void voegGroepopdrachtenToe(QMenu* menu, const std::vector<std::uint32_t>& personen, const QString& bestaand);
-    void PupGroepPopup(const QPoint& plaats, const ClsGroepRecord& groep);
+    void bouwGroepen(); // sFrmPersoonGroepen.cpp
 
     // sFrmPersoonOpschonen.cpp: clean-up, repair, and the check after opening
     void bouwOpschonen();

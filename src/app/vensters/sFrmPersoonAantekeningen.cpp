@@ -4,9 +4,10 @@
 #include "settings/nsProgrammaInstellingen.h"
 #include <QAction>
 
+// The window with the free notes of the tree.
+
 namespace
 {
-// The window with the free notes of the tree.
 void MenuExtraNotitiesClick(TFrmPersoon& hoofdvenster)
 {
     const bool isNieuw = !vensterverwijzingen.zoek(eVenstersoort::aantekeningen);

@@ -24,109 +24,55 @@
 using namespace Qt::StringLiterals;
 using NsProgrammaSettings::MainScreen;
 
-void TFrmPersoon::bouwGroepen()
+namespace
 {
-    constexpr auto personen = [](const Toestand& s) { return s.personen; };
-    const auto laatsteZoekregel = std::make_shared<ClsConditieData>(standaardZoekregel());
-    connect(&boomsignalen(), &Boomsignalen::stamboomGeopend, this,
-            [laatsteZoekregel] { *laatsteZoekregel = standaardZoekregel(); });
-    voegOpdrachtenToe(
-        "MenuStamboom", "MenuVensterGanaar",
-        {{"ActStamboomZoeken", u"&Zoeken...", "Ctrl+F", "uitzoeken",
-          [laatsteZoekregel](TFrmPersoon& venster) { venster.ActStamboomZoekenExecute(*laatsteZoekregel); },
-          personen}});
-    voegKnoppenbalkToe({"TBZoek", u"Zoek", &MainScreen.ToolBarSearchVisible, &MainScreen.ToolBarSearchLeft,
-                        &MainScreen.ToolBarSearchTop},
-                       "TBHelp");
-    voegKnoppenToe("TBZoek", {{"ButZoek", "ActStamboomZoeken"}});
-
-    voegOpdrachtenToe("MenuBeeld", "ActVensterMateriaal",
-                      {{"ActVensterGroep", u"&Groepen...", "Ctrl+Shift+G", "groepen",
-                        &TFrmPersoon::ActVensterGroepExecute, personen}});
-    voegKnoppenToe("TBVenster", {{"ButGroep", "ActVensterGroep"}}, "ActVensterMateriaal");
-    heropenMetStamboom(eVenstersoort::groepen, NsProgrammaSettings::Group.Visible, "ActVensterGroep");
-
-    QMenu* const groep = voegMenuToe("MitPersoonGroep", u"Groe&p", "MenuPersoon", "Referentiepersoon2");
-    voegOpdrachtenToe("MenuPersoon", "Referentiepersoon2", {lijn});
-    voegOpdrachtenToe("MitPersoonGroep", nullptr,
-                      {{"MitSelectieAanNieuweGroep", u"Toevoegen aan &nieuwe groep...", nullptr, nullptr,
-                        [](TFrmPersoon& venster) { venster.voegToeAanGroep({huidigePersoon->persoonId}, 0); },
-                        [](const Toestand& s) { return s.huidig && !s.alleenLezen; }}});
-    QMenu* const bestaand = groep->addMenu(u"Toevoegen aan &bestaande groep"_s);
-    bestaand->setObjectName(u"MitSelectieAanBestaandeGroep"_s);
-    connect(groep, &QMenu::aboutToShow, this, veilig("TFrmPersoon::MenuPersoonClick", [this, bestaand] {
-                vulGroepenMenu(bestaand, {huidigePersoon ? huidigePersoon->persoonId : 0});
-            }));
-
-    auto* const pagina = new TCmpPaginaGroepen(ui->PageMain, ui->TabGroep);
-    connect(pagina, &TCmpPaginaGroepen::menuGevraagd, this,
-            veilig("TFrmPersoon::PupGroepPopup",
-                   [this, pagina](const QPoint& plaats) { PupGroepPopup(plaats, pagina->gekozenGroep()); }));
-}
-
-void TFrmPersoon::ActStamboomZoekenExecute(ClsConditieData& regel)
-{
-    veldVastleggen();
-    {
-        TDlgSelectie dialoog(this, regel);
-        if (dialoog.ShowModal() != mrOk)
-            return;
-        regel = dialoog.conditie;
-    }
-    std::vector<std::uint32_t> gevonden = NsGroepen::zoekPersonen(*Database, regel);
-    if (gevonden.empty())
-        return toonInformatie(u"Geen personen gevonden"_s);
-    auto* venster = new TFrmZoekresultaat(this); // frees itself
-    connect(venster, &TFrmZoekresultaat::groepGemaakt, this,
-            veilig("TFrmPersoon::openGroepVenster", [this](std::uint32_t groepId) { openGroepVenster(groepId); }));
-    venster->zetConditie(regel);
-    venster->vulLijst(std::move(gevonden));
-    haalNaarVoren(venster);
-}
-
 // ---- the groups window
 
-TFrmGroep* TFrmPersoon::groepVenster()
+// Made when there is none, but not shown.
+TFrmGroep* groepVenster(TFrmPersoon& hoofdvenster)
 {
     const bool isNieuw = !vensterverwijzingen.zoek(eVenstersoort::groepen);
-    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmGroep>(eVenstersoort::groepen, this);
+    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmGroep>(eVenstersoort::groepen, &hoofdvenster);
     if (!isNieuw)
         return venster;
-    connect(venster, &TFrmGroep::splitsenGevraagd, this,
-            veilig("TFrmPersoon::bewaarAls",
-                   [this](const QString& pad, const QString& materiaalmap) { bewaarAls(pad, materiaalmap, false); }));
-    connect(venster, &TFrmGroep::selectieGewijzigd, this, veilig("TFrmPersoon::selectieGewijzigd", [this] {
-                for (auto* lijst : findChildren<TCmpPersonenlijst*>())
-                    lijst->vernieuwLijst();
-                vensterVernieuwen();
-            }));
+    QObject::connect(venster, &TFrmGroep::splitsenGevraagd, &hoofdvenster,
+                     veilig("TFrmPersoon::bewaarAls", [&hoofdvenster](const QString& pad, const QString& materiaalmap) {
+                         hoofdvenster.bewaarAls(pad, materiaalmap, false);
+                     }));
+    QObject::connect(venster, &TFrmGroep::selectieGewijzigd, &hoofdvenster,
+                     veilig("TFrmPersoon::selectieGewijzigd", [&hoofdvenster] {
+                         for (auto* lijst : hoofdvenster.findChildren<TCmpPersonenlijst*>())
+                             lijst->vernieuwLijst();
+                         hoofdvenster.vensterVernieuwen();
+                     }));
     return venster;
 }
 
-void TFrmPersoon::ActVensterGroepExecute()
+void ActVensterGroepExecute(TFrmPersoon& hoofdvenster)
 {
-    veldVastleggen();
-    TFrmGroep* const venster = groepVenster();
+    hoofdvenster.veldVastleggen();
+    TFrmGroep* const venster = groepVenster(hoofdvenster);
     venster->vernieuw();
     haalNaarVoren(venster);
 }
 
-void TFrmPersoon::openGroepVenster(std::uint32_t groepId)
+void openGroepVenster(TFrmPersoon& hoofdvenster, std::uint32_t groepId)
 {
-    groepVenster()->vulGroepen(groepId);
-    ActVensterGroepExecute();
+    groepVenster(hoofdvenster)->vulGroepen(groepId);
+    ActVensterGroepExecute(hoofdvenster);
 }
 
 // ---- adding persons to a group
 
-void TFrmPersoon::voegToeAanGroep(const std::vector<std::uint32_t>& personen, std::uint32_t groepId)
+// Group 0: a new one.
+void voegToeAanGroep(TFrmPersoon& hoofdvenster, const std::vector<std::uint32_t>& personen, std::uint32_t groepId)
 {
-    veldVastleggen();
+    hoofdvenster.veldVastleggen();
     const QString wie = personen.size() == 1
                             ? Database->geefPersoonOmschrijving(Database->geefPersoon(personen[0]), false, false)
                             : ClsVertaler::vertaal(u"%1 personen"_s).arg(personen.size());
-    TDlgGroepSelectie dialoog(this, wie, groepId == 0);
-    if (dialoog.ShowModal() != mrOk)
+    TDlgGroepSelectie dialoog(&hoofdvenster, wie, groepId == 0);
+    if (dialoog.ShowModal() != ClsVensterbasis::mrOk)
         return;
     const Zandloper wacht;
     if (groepId != 0) {
@@ -137,42 +83,109 @@ void TFrmPersoon::voegToeAanGroep(const std::vector<std::uint32_t>& personen, st
             condities.emplace_back(0, id, dialoog.geefKeuzes());
         groepId = NsGroepen::maakGroep(*Database, dialoog.groepsnaam(), grSamengesteld, condities);
     }
-    vensterVernieuwen();
-    openGroepVenster(groepId);
+    hoofdvenster.vensterVernieuwen();
+    openGroepVenster(hoofdvenster, groepId);
 }
 
-void TFrmPersoon::vulGroepenMenu(QMenu* menu, const std::vector<std::uint32_t>& personen)
+void vulGroepenMenu(TFrmPersoon& hoofdvenster, QMenu* menu, const std::vector<std::uint32_t>& personen)
 {
     menu->clear();
     if (Database && !alleenLezenModus && personen.front() != 0)
         for (auto groep : Database->vulGroepenMenu(0, false))
-            connect(menu->addAction(alsBijschrift(groep.first)), &QAction::triggered, this,
-                    veilig("TFrmPersoon::voegToeAanGroepClick",
-                           [this, personen, id = groep.second] { voegToeAanGroep(personen, id); }));
+            QObject::connect(menu->addAction(alsBijschrift(groep.first)), &QAction::triggered, &hoofdvenster,
+                             veilig("TFrmPersoon::voegToeAanGroepClick", [&hoofdvenster, personen, id = groep.second] {
+                                 voegToeAanGroep(hoofdvenster, personen, id);
+                             }));
     menu->setEnabled(!menu->isEmpty());
 }
+
+void PupGroepPopup(TFrmPersoon& hoofdvenster, const QPoint& plaats, const ClsGroepRecord& groep)
+{
+    if (!huidigePersoon)
+        return;
+    QMenu menu(&hoofdvenster);
+    hoofdvenster.voegGroepopdrachtenToe(&menu, {huidigePersoon->persoonId}, u"Persoon toevoegen aan bestaande groep"_s);
+    menu.addSeparator();
+    QAction* const MitGroepVerversen = menu.addAction(ClsVertaler::vertaal(u"Groep vernieuwen"_s));
+    MitGroepVerversen->setEnabled(groep.moetHerberekend() && !alleenLezenModus);
+    if (menu.exec(plaats) != MitGroepVerversen)
+        return;
+    groepVenster(hoofdvenster)->herberekenGroep(groep.id);
+    hoofdvenster.vensterVernieuwen();
+}
+
+// ---- searching
+
+// The dialog starts from this rule, and it becomes the one that the user made.
+void ActStamboomZoekenExecute(TFrmPersoon& hoofdvenster, ClsConditieData& regel)
+{
+    hoofdvenster.veldVastleggen();
+    {
+        TDlgSelectie dialoog(&hoofdvenster, regel);
+        if (dialoog.ShowModal() != ClsVensterbasis::mrOk)
+            return;
+        regel = dialoog.conditie;
+    }
+    std::vector<std::uint32_t> gevonden = NsGroepen::zoekPersonen(*Database, regel);
+    if (gevonden.empty())
+        return toonInformatie(u"Geen personen gevonden"_s);
+    auto* venster = new TFrmZoekresultaat(&hoofdvenster); // frees itself
+    QObject::connect(venster, &TFrmZoekresultaat::groepGemaakt, &hoofdvenster,
+                     veilig("TFrmPersoon::openGroepVenster",
+                            [&hoofdvenster](std::uint32_t groepId) { openGroepVenster(hoofdvenster, groepId); }));
+    venster->zetConditie(regel);
+    venster->vulLijst(std::move(gevonden));
+    haalNaarVoren(venster);
+}
+} // namespace
 
 void TFrmPersoon::voegGroepopdrachtenToe(QMenu* menu, const std::vector<std::uint32_t>& personen,
                                          const QString& bestaand)
 {
     QAction* const nieuw = menu->addAction(ClsVertaler::vertaal(u"Toevoegen aan nieuwe groep..."_s));
     nieuw->setEnabled(!alleenLezenModus);
-    connect(nieuw, &QAction::triggered, this,
-            veilig("TFrmPersoon::MitSelectieAanNieuweGroepClick", [this, personen] { voegToeAanGroep(personen, 0); }));
-    vulGroepenMenu(menu->addMenu(ClsVertaler::vertaal(bestaand)), personen);
+    connect(nieuw, &QAction::triggered, this, veilig("TFrmPersoon::MitSelectieAanNieuweGroepClick", [this, personen] {
+                voegToeAanGroep(*this, personen, 0);
+            }));
+    vulGroepenMenu(*this, menu->addMenu(ClsVertaler::vertaal(bestaand)), personen);
 }
 
-void TFrmPersoon::PupGroepPopup(const QPoint& plaats, const ClsGroepRecord& groep)
+void TFrmPersoon::bouwGroepen()
 {
-    if (!huidigePersoon)
-        return;
-    QMenu menu(this);
-    voegGroepopdrachtenToe(&menu, {huidigePersoon->persoonId}, u"Persoon toevoegen aan bestaande groep"_s);
-    menu.addSeparator();
-    QAction* const MitGroepVerversen = menu.addAction(ClsVertaler::vertaal(u"Groep vernieuwen"_s));
-    MitGroepVerversen->setEnabled(groep.moetHerberekend() && !alleenLezenModus);
-    if (menu.exec(plaats) != MitGroepVerversen)
-        return;
-    groepVenster()->herberekenGroep(groep.id);
-    vensterVernieuwen();
+    constexpr auto personen = [](const Toestand& s) { return s.personen; };
+    const auto laatsteZoekregel = std::make_shared<ClsConditieData>(standaardZoekregel());
+    connect(&boomsignalen(), &Boomsignalen::stamboomGeopend, this,
+            [laatsteZoekregel] { *laatsteZoekregel = standaardZoekregel(); });
+    voegOpdrachtenToe(
+        "MenuStamboom", "MenuVensterGanaar",
+        {{"ActStamboomZoeken", u"&Zoeken...", "Ctrl+F", "uitzoeken",
+          [laatsteZoekregel](TFrmPersoon& venster) { ActStamboomZoekenExecute(venster, *laatsteZoekregel); },
+          personen}});
+    voegKnoppenbalkToe({"TBZoek", u"Zoek", &MainScreen.ToolBarSearchVisible, &MainScreen.ToolBarSearchLeft,
+                        &MainScreen.ToolBarSearchTop},
+                       "TBHelp");
+    voegKnoppenToe("TBZoek", {{"ButZoek", "ActStamboomZoeken"}});
+
+    voegOpdrachtenToe(
+        "MenuBeeld", "ActVensterMateriaal",
+        {{"ActVensterGroep", u"&Groepen...", "Ctrl+Shift+G", "groepen", ActVensterGroepExecute, personen}});
+    voegKnoppenToe("TBVenster", {{"ButGroep", "ActVensterGroep"}}, "ActVensterMateriaal");
+    heropenMetStamboom(eVenstersoort::groepen, NsProgrammaSettings::Group.Visible, "ActVensterGroep");
+
+    QMenu* const groep = voegMenuToe("MitPersoonGroep", u"Groe&p", "MenuPersoon", "Referentiepersoon2");
+    voegOpdrachtenToe("MenuPersoon", "Referentiepersoon2", {lijn});
+    voegOpdrachtenToe("MitPersoonGroep", nullptr,
+                      {{"MitSelectieAanNieuweGroep", u"Toevoegen aan &nieuwe groep...", nullptr, nullptr,
+                        [](TFrmPersoon& venster) { voegToeAanGroep(venster, {huidigePersoon->persoonId}, 0); },
+                        [](const Toestand& s) { return s.huidig && !s.alleenLezen; }}});
+    QMenu* const bestaand = groep->addMenu(u"Toevoegen aan &bestaande groep"_s);
+    bestaand->setObjectName(u"MitSelectieAanBestaandeGroep"_s);
+    connect(groep, &QMenu::aboutToShow, this, veilig("TFrmPersoon::MenuPersoonClick", [this, bestaand] {
+                vulGroepenMenu(*this, bestaand, {huidigePersoon ? huidigePersoon->persoonId : 0});
+            }));
+
+    auto* const pagina = new TCmpPaginaGroepen(ui->PageMain, ui->TabGroep);
+    connect(pagina, &TCmpPaginaGroepen::menuGevraagd, this,
+            veilig("TFrmPersoon::PupGroepPopup",
+                   [this, pagina](const QPoint& plaats) { PupGroepPopup(*this, plaats, pagina->gekozenGroep()); }));
 }
