@@ -311,12 +311,10 @@ private:
     std::shared_ptr<Materiaalpaneel> materiaalpaneel; // nobody else has it
 
     // sFrmPersoonVersiebeheer.cpp: plug-ins and updates
-    struct Versiebeheer;
+    class Versiebeheer;
     void bouwVersiebeheer();
-    void toonVersiebeheer(int modus);
     void biedBonusrapportenAan();
     void startUpdateControle();
-    void updateControleKlaar();
     void biedUpdatesAan();
     std::shared_ptr<Versiebeheer> versiebeheer; // nobody else has it
 

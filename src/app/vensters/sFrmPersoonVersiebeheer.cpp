@@ -18,66 +18,99 @@
 
 using namespace Qt::StringLiterals;
 
-struct TFrmPersoon::Versiebeheer {
+class TFrmPersoon::Versiebeheer
+{
+public:
+    explicit Versiebeheer(TFrmPersoon& hoofdvenster)
+        : hoofdvenster(hoofdvenster),
+          herstart([&hoofdvenster](const QStringList& argumenten) { return hoofdvenster.herstart(false, argumenten); })
+    {
+    }
+    void toonVersiebeheer(ClsThreadPlugin::Modus modus);
+    void biedBonusrapportenAan();
+    void startUpdateControle();
+    void biedUpdatesAan();
+
+private:
+    void updateControleKlaar();
+
+    TFrmPersoon& hoofdvenster;
+    const Herstart herstart;
     Pakketlijst lijst;
     ClsThreadOndersteuningPlugin ondersteuning; // after the list, so that its worker ends first
     QPointer<TFrmPluginNieuw> venster;          // of one mode at a time: they would share the list
     bool updateBeschikbaar = false;
-    Herstart herstart;
 };
 
 void TFrmPersoon::bouwVersiebeheer()
 {
-    versiebeheer = std::make_shared<Versiebeheer>();
-    versiebeheer->herstart = [this](const QStringList& argumenten) { return herstart(false, argumenten); };
+    versiebeheer = std::make_shared<Versiebeheer>(*this);
+    const auto toon = [](ClsThreadPlugin::Modus modus) {
+        return [modus](TFrmPersoon& hoofdvenster) { hoofdvenster.versiebeheer->toonVersiebeheer(modus); };
+    };
     voegOpdrachtenToe("MenuHelp", "ActInformatie",
                       {{"MitPluginBeheer", u"Versiebeheer &Kwistel...", nullptr, nullptr,
-                        [](TFrmPersoon& f) { f.toonVersiebeheer(ClsThreadPlugin::programmadelen); }, nullptr},
+                        toon(ClsThreadPlugin::programmadelen), nullptr},
                        {"MitPluginNieuw", u"&Versiebeheer invoegtoepassingen...", nullptr, "invoegtoepassing",
-                        [](TFrmPersoon& f) { f.toonVersiebeheer(ClsThreadPlugin::invoegtoepassingen); }, nullptr},
+                        toon(ClsThreadPlugin::invoegtoepassingen), nullptr},
                        lijn});
 }
 
-void TFrmPersoon::toonVersiebeheer(int soort)
-{
-    const auto modus = ClsThreadPlugin::Modus(soort);
-    Versiebeheer& beheer = *versiebeheer;
-    beheer.ondersteuning.stop(false);
-    beheer.updateBeschikbaar = false;
-    if (beheer.venster && beheer.venster->modus != modus) {
-        beheer.venster->hide();
-        delete beheer.venster;
-    }
-    TDlgWachtOpPlugin(this, beheer.lijst, modus, beheer.ondersteuning).ShowModal();
+// What happens at the start.
 
-    if (!beheer.venster) {
-        beheer.venster = new TFrmPluginNieuw(this, beheer.lijst, modus, beheer.herstart);
-        connect(beheer.venster, &TFrmPluginNieuw::talenVeranderd, this,
-                veilig("TFrmPersoon::MenuTaalClick", [this](bool verwijderd) {
-                    if (verwijderd && FrmVensters)
-                        FrmVensters->wisselTaal({}, {});
-                    MenuTaalClick();
-                }));
-    } else if (beheer.venster->isVisible()) {
-        beheer.venster->vulBoom();
+void TFrmPersoon::biedBonusrapportenAan()
+{
+    versiebeheer->biedBonusrapportenAan();
+}
+
+void TFrmPersoon::startUpdateControle()
+{
+    versiebeheer->startUpdateControle();
+}
+
+void TFrmPersoon::biedUpdatesAan()
+{
+    versiebeheer->biedUpdatesAan();
+}
+
+void TFrmPersoon::Versiebeheer::toonVersiebeheer(ClsThreadPlugin::Modus modus)
+{
+    ondersteuning.stop(false);
+    updateBeschikbaar = false;
+    if (venster && venster->modus != modus) {
+        venster->hide();
+        delete venster;
     }
-    haalNaarVoren(beheer.venster);
+    TDlgWachtOpPlugin(&hoofdvenster, lijst, modus, ondersteuning).ShowModal();
+
+    if (!venster) {
+        venster = new TFrmPluginNieuw(&hoofdvenster, lijst, modus, herstart);
+        QObject::connect(venster, &TFrmPluginNieuw::talenVeranderd, &hoofdvenster,
+                         veilig("TFrmPersoon::MenuTaalClick", [this](bool verwijderd) {
+                             if (verwijderd && FrmVensters)
+                                 FrmVensters->wisselTaal({}, {});
+                             hoofdvenster.MenuTaalClick();
+                         }));
+    } else if (venster->isVisible()) {
+        venster->vulBoom();
+    }
+    haalNaarVoren(venster);
     const auto zonderAdres = [](const ClsPlugin& onderdeel) { return onderdeel.versiebestand.isEmpty(); };
-    if (modus == ClsThreadPlugin::programmadelen && std::any_of(beheer.lijst.begin(), beheer.lijst.end(), zonderAdres))
+    if (modus == ClsThreadPlugin::programmadelen && std::any_of(lijst.begin(), lijst.end(), zonderAdres))
         toonInformatie(geenAdresTekst());
 }
 
 // At every start for as long as the old ones wait, but only when the new ones can be fetched.
-void TFrmPersoon::biedBonusrapportenAan()
+void TFrmPersoon::Versiebeheer::biedBonusrapportenAan()
 {
     const ClsPlugin pakket = bonuspakket();
     if (Bestandssysteem::mapBestaat(oudeBonusmap()) && !pakket.download.isEmpty() && ClsWwwWrapper::isVerbonden())
-        TDlgAutoUpdate(this, true, {pakket}, versiebeheer->herstart).ShowModal();
+        TDlgAutoUpdate(&hoofdvenster, true, {pakket}, herstart).ShowModal();
 }
 
 // ---- the check at start-up: a worker looks, and the offer waits until the main window has nothing else to do
 
-void TFrmPersoon::startUpdateControle()
+void TFrmPersoon::Versiebeheer::startUpdateControle()
 {
     try {
         plaatsProgrammabeschrijvingen();
@@ -86,27 +119,25 @@ void TFrmPersoon::startUpdateControle()
     }
     if (!PreferencesMain.CheckForUpdates)
         return;
-    versiebeheer->ondersteuning.stop(false);
-    versiebeheer->ondersteuning.start(versiebeheer->lijst, ClsThreadPlugin::alles, [this] { updateControleKlaar(); });
+    ondersteuning.stop(false);
+    ondersteuning.start(lijst, ClsThreadPlugin::alles, [this] { updateControleKlaar(); });
 }
 
-void TFrmPersoon::updateControleKlaar()
+void TFrmPersoon::Versiebeheer::updateControleKlaar()
 {
-    Versiebeheer& beheer = *versiebeheer;
-    beheer.ondersteuning.stop(true);
+    ondersteuning.stop(true);
     if (zijnUpdatesUitgesteld())
         return;
     NsProgrammaSettings::Main.ShowAutoUpdate = 0;
-    beheer.updateBeschikbaar =
-        std::any_of(beheer.lijst.begin(), beheer.lijst.end(), std::mem_fn(&ClsPlugin::kanBijwerken));
+    updateBeschikbaar = std::any_of(lijst.begin(), lijst.end(), std::mem_fn(&ClsPlugin::kanBijwerken));
 }
 
-void TFrmPersoon::biedUpdatesAan()
+void TFrmPersoon::Versiebeheer::biedUpdatesAan()
 {
     // Not in the middle of other work, which a restart would cut short.
-    if (!versiebeheer->updateBeschikbaar || QApplication::activeModalWidget() || QApplication::activePopupWidget() ||
-        !isEnabled())
+    if (!updateBeschikbaar || QApplication::activeModalWidget() || QApplication::activePopupWidget() ||
+        !hoofdvenster.isEnabled())
         return;
-    versiebeheer->updateBeschikbaar = false;
-    TDlgAutoUpdate(this, false, versiebeheer->lijst, versiebeheer->herstart).ShowModal();
+    updateBeschikbaar = false;
+    TDlgAutoUpdate(&hoofdvenster, false, lijst, herstart).ShowModal();
 }
