@@ -324,22 +324,10 @@ private:
     void bouwDiagnose();
 
     // sFrmPersoonOnline.cpp: online matching
-    struct Online;
+    class Online;
     void bouwOnline();
-    void bouwOnlineOpdrachten();
-    void volgOnline();
     void onlineDienstenInstellen();
-    void onlineStap();
     void vraagGeopendePaginasOpnieuw();
-    void toonOnlineStand();
-    void toonOnlineInformatie(int reden);
-    void onlineResultaatBijwerken(std::uint32_t persoonId);
-    void vernieuwPersoonVensters();
-    void ButOnlineResultClick();
-    void ButVuskoMatchClick();
-    void MitPrivacyFilterMHClick();
-    void MitPauzeerMatchesClick();
-    void MitDropMatchesClick();
     std::shared_ptr<Online> online; // nobody else has it
 
     // sFrmPersoonSluiten.cpp

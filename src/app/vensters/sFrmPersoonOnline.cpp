@@ -27,13 +27,31 @@
 
 using namespace Qt::StringLiterals;
 
-struct TFrmPersoon::Online {
+class TFrmPersoon::Online
+{
+public:
+    explicit Online(TFrmPersoon& hoofdvenster);
     ~Online()
     {
         if (auto* toepassing = Toepassing::huidige())
             toepassing->zetIdleAltijd(this, {});
     }
+    void onlineDienstenInstellen();
+
     ClsOnlineMatching matching;
+
+private:
+    void bouwOpdrachten();
+    void volg();
+    void stap();
+    void toonOnlineStand();
+    void toonOnlineInformatie(int reden);
+    void onlineResultaatBijwerken(std::uint32_t persoonId);
+    void vernieuwPersoonVensters();
+    void ButOnlineResultClick();
+    void ButVuskoMatchClick();
+
+    TFrmPersoon& venster;
     Resultaatknop* ButOnlineResult = nullptr;
     TCmpOnline* TabOnlineInformatie = nullptr;
     QLabel* statuspaneel = nullptr;
@@ -64,100 +82,23 @@ void laadOnlineGegevens(ClsPersoonHoofdvenster& model)
         for (ClsPersoonKoppeling& verwant : *lijst)
             laad(verwant.persoon);
 }
+
+void MitPrivacyFilterMHClick(TFrmPersoon& venster)
+{
+    PreferencesOnlineServices.PrivacyFilter = !PreferencesOnlineServices.PrivacyFilter;
+    NsInstellingen::schrijfVoorkeuren(NsProgrammaSettings::profielpad());
+    venster.vensterVernieuwen();
+}
 } // namespace
 
 void TFrmPersoon::bouwOnline()
 {
-    online = std::make_shared<Online>();
-    online->ButOnlineResult = new Resultaatknop(ui->PnlLeftTop);
-    ui->PnlLeftTop->findChild<QHBoxLayout*>(u"rijGeslacht"_s)->addWidget(online->ButOnlineResult);
-    online->TabOnlineInformatie = new TCmpOnline;
-    online->TabOnlineInformatie->setObjectName(u"TabOnlineInformatie"_s);
-    ui->PageMain->addTab(online->TabOnlineInformatie, u"Online informatie"_s);
-    online->statuspaneel = new QLabel(StatusBar);
-    online->statuspaneel->setObjectName(u"Online"_s);
-    StatusBar->addPermanentWidget(online->statuspaneel);
-    for (const Familielijst lijst : {Familielijst::ouders, Familielijst::partners, Familielijst::kinderen,
-                                     Familielijst::gezin, Familielijst::geboortegetuigen, Familielijst::relatiegetuigen,
-                                     Familielijst::overlijdensgetuigen, Familielijst::getuigenissen})
-        metMatchlinks(familierooster(lijst));
-    bouwOnlineOpdrachten();
-    volgOnline();
-    onlineDienstenInstellen();
-}
-
-void TFrmPersoon::bouwOnlineOpdrachten()
-{
-    voegOpdrachtenToe("MenuPersoon", nullptr,
-                      {{"MenuPersoonOnlineZoekresultaat", u"&Online zoekresultaat", "Ctrl+Alt+F", "browser",
-                        [](TFrmPersoon&) { openOnlineZoekresultaat(*Database, huidigeMatch()); },
-                        [](const Toestand& s) { return s.huidig && huidigeMatch().aantal() != 0; }}});
-    voegOpdrachtenToe("MenuExtra", "mitAutoComplete",
-                      {{"MitPrivacyFilterMH", u"Online privacyfilter", nullptr, nullptr,
-                        &TFrmPersoon::MitPrivacyFilterMHClick, [](const Toestand& s) { return s.personen; }}});
-    voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
-                      {{"MitMyHeritageMonitor", u"M&yHeritage Monitor...", nullptr, nullptr,
-                        [](TFrmPersoon& venster) { haalNaarVoren(venster.online->monitor); },
-                        [](const Toestand&) { return myHeritageMonitor.load(); }}});
-    voegOpdrachtenToe("menuKwistel", nullptr,
-                      {{"MitPauzeerMatches", u"Pauzeer matches", nullptr, nullptr, &TFrmPersoon::MitPauzeerMatchesClick,
-                        [](const Toestand&) { return onlineServerStatus != osUitgeschakeld; }},
-                       {"MitDropMatches", u"Drop matches", nullptr, nullptr, &TFrmPersoon::MitDropMatchesClick,
-                        [](const Toestand& s) { return s.boom && !s.alleenLezen; }}});
-}
-
-void TFrmPersoon::volgOnline()
-{
-    const Boomsignalen* boom = &boomsignalen();
-    connect(boom, &Boomsignalen::stamboomGeopend, this, veilig("TFrmPersoon::onlineDienstenInstellen", [this] {
-                onlineDienstenInstellen();
-                toonOnlineInformatie(orControle);
-            }));
-    connect(boom, &Boomsignalen::stamboomSluit, this, [this] { online->matching.afbreken(); });
-    connect(boom, &Boomsignalen::persoonGetoond, this,
-            veilig("TFrmPersoon::toonOnlineInformatie", [this] { toonOnlineInformatie(orControle); }));
-    connect(this, &TFrmPersoon::opdrachtenBijgewerkt, this, [this] { toonOnlineStand(); });
-    // The user may come back from the browser into any window of the program.
-    connect(qGuiApp, &QGuiApplication::applicationStateChanged, this,
-            veilig("TFrmPersoon::AppOnActivate", [this](Qt::ApplicationState stand) {
-                if (stand == Qt::ApplicationActive && !stilleModus && Database && Database->geopend)
-                    vraagGeopendePaginasOpnieuw();
-            }));
-    // As an event of its own it is followed by an idle pass, which sends the next request.
-    connect(&online->matching, &ClsOnlineMatching::bijgewerkt, this,
-            veilig("TFrmPersoon::onlineResultaatBijwerken", [this](std::uint32_t id) { onlineResultaatBijwerken(id); }),
-            Qt::QueuedConnection);
-    connect(online->ButOnlineResult, &QToolButton::clicked, this,
-            veilig("TFrmPersoon::ButOnlineResultClick", [this] { ButOnlineResultClick(); }));
-    connect(online->TabOnlineInformatie->matchknop(), &QToolButton::clicked, this,
-            veilig("TFrmPersoon::ButVuskoMatchClick", [this] { ButVuskoMatchClick(); }));
-
-    // Dialogs and long jobs work on persons that they have read before.
-    online->matching.isBezet = [this] { return !isEnabled() || QApplication::activeModalWidget(); };
-    if (auto* toepassing = Toepassing::huidige())
-        toepassing->zetIdleAltijd(online.get(), [this] { onlineStap(); });
+    online = std::make_shared<Online>(*this);
 }
 
 void TFrmPersoon::onlineDienstenInstellen()
 {
-    online->matching.onlineDienstenInstellen();
-    auto& lijst = NsProgrammaSettings::PersonsList;
-    const int breedte = NsProgrammaSettings::breedtePersonenkolom(Personenkolom::match); // 0 while matching is off
-    lijst.ColumnWidth[Personenkolom::match] = breedte;
-    lijst.ColumnVWidth[Personenkolom::match] = breedte;
-    for (auto* personen : findChildren<TCmpPersonenlijst*>())
-        personen->schaalKolommen();
-    toonOnlineStand();
-}
-
-// At every idle pass, while one of the program's windows is the active one.
-void TFrmPersoon::onlineStap()
-{
-    const QWidget* help = ClsKwistelHelp::instantie().venster();
-    if (QApplication::activeWindow() && !(help && help->isVisible() && help->isMinimized()))
-        online->matching.verwerkOnlineVerzoek();
-    if (online->monitor && online->monitor->isVisible())
-        online->monitor->toonGegevens(online->matching);
+    online->onlineDienstenInstellen();
 }
 
 // The user may have confirmed or rejected matches in the browser.
@@ -166,49 +107,153 @@ void TFrmPersoon::vraagGeopendePaginasOpnieuw()
     online->matching.wachtrij.vraagGeopendePaginasOpnieuw();
 }
 
+TFrmPersoon::Online::Online(TFrmPersoon& hoofdvenster) : venster(hoofdvenster)
+{
+    ButOnlineResult = new Resultaatknop(venster.ui->PnlLeftTop);
+    venster.ui->PnlLeftTop->findChild<QHBoxLayout*>(u"rijGeslacht"_s)->addWidget(ButOnlineResult);
+    TabOnlineInformatie = new TCmpOnline;
+    TabOnlineInformatie->setObjectName(u"TabOnlineInformatie"_s);
+    venster.ui->PageMain->addTab(TabOnlineInformatie, u"Online informatie"_s);
+    statuspaneel = new QLabel(venster.StatusBar);
+    statuspaneel->setObjectName(u"Online"_s);
+    venster.StatusBar->addPermanentWidget(statuspaneel);
+    for (const Familielijst lijst : {Familielijst::ouders, Familielijst::partners, Familielijst::kinderen,
+                                     Familielijst::gezin, Familielijst::geboortegetuigen, Familielijst::relatiegetuigen,
+                                     Familielijst::overlijdensgetuigen, Familielijst::getuigenissen})
+        metMatchlinks(venster.familierooster(lijst));
+    bouwOpdrachten();
+    volg();
+    onlineDienstenInstellen();
+}
+
+void TFrmPersoon::Online::bouwOpdrachten()
+{
+    venster.voegOpdrachtenToe("MenuPersoon", nullptr,
+                              {{"MenuPersoonOnlineZoekresultaat", u"&Online zoekresultaat", "Ctrl+Alt+F", "browser",
+                                [](TFrmPersoon&) { openOnlineZoekresultaat(*Database, huidigeMatch()); },
+                                [](const Toestand& s) { return s.huidig && huidigeMatch().aantal() != 0; }}});
+    venster.voegOpdrachtenToe("MenuExtra", "mitAutoComplete",
+                              {{"MitPrivacyFilterMH", u"Online privacyfilter", nullptr, nullptr,
+                                MitPrivacyFilterMHClick, [](const Toestand& s) { return s.personen; }}});
+    venster.voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
+                              {{"MitMyHeritageMonitor", u"M&yHeritage Monitor...", nullptr, nullptr,
+                                [](TFrmPersoon& venster) { haalNaarVoren(venster.online->monitor); },
+                                [](const Toestand&) { return myHeritageMonitor.load(); }}});
+    const auto pauzeer = [this](TFrmPersoon&) {
+        matching.pauzeer(onlineServerStatus != osOffline);
+        toonOnlineStand();
+    };
+    const auto verwijder = [this](TFrmPersoon&) {
+        const Zandloper bezig;
+        matching.verwijderOnlineResultaten();
+        venster.vensterVernieuwen();
+    };
+    venster.voegOpdrachtenToe("menuKwistel", nullptr,
+                              {{"MitPauzeerMatches", u"Pauzeer matches", nullptr, nullptr, pauzeer,
+                                [](const Toestand&) { return onlineServerStatus != osUitgeschakeld; }},
+                               {"MitDropMatches", u"Drop matches", nullptr, nullptr, verwijder,
+                                [](const Toestand& s) { return s.boom && !s.alleenLezen; }}});
+}
+
+void TFrmPersoon::Online::volg()
+{
+    const Boomsignalen* boom = &boomsignalen();
+    QObject::connect(boom, &Boomsignalen::stamboomGeopend, &venster,
+                     veilig("TFrmPersoon::onlineDienstenInstellen", [this] {
+                         onlineDienstenInstellen();
+                         toonOnlineInformatie(orControle);
+                     }));
+    QObject::connect(boom, &Boomsignalen::stamboomSluit, &venster, [this] { matching.afbreken(); });
+    QObject::connect(boom, &Boomsignalen::persoonGetoond, &venster,
+                     veilig("TFrmPersoon::toonOnlineInformatie", [this] { toonOnlineInformatie(orControle); }));
+    QObject::connect(&venster, &TFrmPersoon::opdrachtenBijgewerkt, &venster, [this] { toonOnlineStand(); });
+    // The user may come back from the browser into any window of the program.
+    QObject::connect(qGuiApp, &QGuiApplication::applicationStateChanged, &venster,
+                     veilig("TFrmPersoon::AppOnActivate", [this](Qt::ApplicationState stand) {
+                         if (stand == Qt::ApplicationActive && !stilleModus && Database && Database->geopend)
+                             matching.wachtrij.vraagGeopendePaginasOpnieuw();
+                     }));
+    // As an event of its own it is followed by an idle pass, which sends the next request.
+    QObject::connect(
+        &matching, &ClsOnlineMatching::bijgewerkt, &venster,
+        veilig("TFrmPersoon::onlineResultaatBijwerken", [this](std::uint32_t id) { onlineResultaatBijwerken(id); }),
+        Qt::QueuedConnection);
+    QObject::connect(ButOnlineResult, &QToolButton::clicked, &venster,
+                     veilig("TFrmPersoon::ButOnlineResultClick", [this] { ButOnlineResultClick(); }));
+    QObject::connect(TabOnlineInformatie->matchknop(), &QToolButton::clicked, &venster,
+                     veilig("TFrmPersoon::ButVuskoMatchClick", [this] { ButVuskoMatchClick(); }));
+
+    // Dialogs and long jobs work on persons that they have read before.
+    matching.isBezet = [this] { return !venster.isEnabled() || QApplication::activeModalWidget(); };
+    if (auto* toepassing = Toepassing::huidige())
+        toepassing->zetIdleAltijd(this, [this] { stap(); });
+}
+
+void TFrmPersoon::Online::onlineDienstenInstellen()
+{
+    matching.onlineDienstenInstellen();
+    auto& lijst = NsProgrammaSettings::PersonsList;
+    const int breedte = NsProgrammaSettings::breedtePersonenkolom(Personenkolom::match); // 0 while matching is off
+    lijst.ColumnWidth[Personenkolom::match] = breedte;
+    lijst.ColumnVWidth[Personenkolom::match] = breedte;
+    for (auto* personen : venster.findChildren<TCmpPersonenlijst*>())
+        personen->schaalKolommen();
+    toonOnlineStand();
+}
+
+// At every idle pass, while one of the program's windows is the active one.
+void TFrmPersoon::Online::stap()
+{
+    const QWidget* help = ClsKwistelHelp::instantie().venster();
+    if (QApplication::activeWindow() && !(help && help->isVisible() && help->isMinimized()))
+        matching.verwerkOnlineVerzoek();
+    if (monitor && monitor->isVisible())
+        monitor->toonGegevens(matching);
+}
+
 // ---- showing
 
 // What follows from the settings, the state and the queue.
-void TFrmPersoon::toonOnlineStand()
+void TFrmPersoon::Online::toonOnlineStand()
 {
     const bool aan = onlineServerStatus != osUitgeschakeld;
-    if (myHeritageMonitor && !online->monitor)
-        online->monitor = new TFrmMyHeritageMonitor(this);
-    online->ButOnlineResult->toon(Database, huidigePersoon ? huidigePersoon->persoonId : 0);
-    actie("MenuPersoonOnlineZoekresultaat")->setVisible(!online->ButOnlineResult->isHidden());
-    actie("MitMyHeritageMonitor")->setVisible(myHeritageMonitor);
-    actie("MitDropMatches")->setVisible(aan);
-    actie("MitPrivacyFilterMH")->setVisible(aan);
-    actie("MitPauzeerMatches")
+    if (myHeritageMonitor && !monitor)
+        monitor = new TFrmMyHeritageMonitor(&venster);
+    ButOnlineResult->toon(Database, huidigePersoon ? huidigePersoon->persoonId : 0);
+    venster.actie("MenuPersoonOnlineZoekresultaat")->setVisible(!ButOnlineResult->isHidden());
+    venster.actie("MitMyHeritageMonitor")->setVisible(myHeritageMonitor);
+    venster.actie("MitDropMatches")->setVisible(aan);
+    venster.actie("MitPrivacyFilterMH")->setVisible(aan);
+    venster.actie("MitPauzeerMatches")
         ->setText(ClsVertaler::vertaal(onlineServerStatus == osOffline ? u"Start matches"_s : u"Pauzeer matches"_s));
 
-    const QIcon teken = online->matching.wachtrij.aantal() > 0 ? pictogram("herberekenen")
-                        : onlineServerStatus == osOnline       ? pictogram("browser")
-                                                               : QIcon();
-    const int pagina = ui->PageMain->indexOf(online->TabOnlineInformatie);
-    if (ui->PageMain->isTabVisible(pagina) != (onlineSchakelaar && aan))
-        ui->PageMain->setTabVisible(pagina, onlineSchakelaar && aan);
+    const QIcon teken = matching.wachtrij.aantal() > 0   ? pictogram("herberekenen")
+                        : onlineServerStatus == osOnline ? pictogram("browser")
+                                                         : QIcon();
+    const int pagina = venster.ui->PageMain->indexOf(TabOnlineInformatie);
+    if (venster.ui->PageMain->isTabVisible(pagina) != (onlineSchakelaar && aan))
+        venster.ui->PageMain->setTabVisible(pagina, onlineSchakelaar && aan);
     if (onlineSchakelaar)
-        ui->PageMain->setTabIcon(pagina, teken);
-    online->statuspaneel->setVisible(Database && uitgebreidLoggen);
+        venster.ui->PageMain->setTabIcon(pagina, teken);
+    statuspaneel->setVisible(Database && uitgebreidLoggen);
     if (uitgebreidLoggen)
-        online->statuspaneel->setPixmap(teken.pixmap(online->statuspaneel->fontMetrics().height()));
+        statuspaneel->setPixmap(teken.pixmap(statuspaneel->fontMetrics().height()));
 }
 
 // A reason other than 0 also queues the current person with the family.
-void TFrmPersoon::toonOnlineInformatie(int reden)
+void TFrmPersoon::Online::toonOnlineInformatie(int reden)
 {
     if (!Database || !huidigePersoon || onlineServerStatus == osUitgeschakeld)
         return;
     if (reden != 0)
         Database->voegOnlineVerzoekToeMetFamilie(huidigePersoon->persoonId, reden);
     if (onlineSchakelaar)
-        online->TabOnlineInformatie->toon(*Database, huidigePersoon->persoonId);
+        TabOnlineInformatie->toon(*Database, huidigePersoon->persoonId);
     toonOnlineStand();
 }
 
 // The page is filled anew only for its own person, or for 0: the user may be selecting a text in it.
-void TFrmPersoon::onlineResultaatBijwerken(std::uint32_t persoonId)
+void TFrmPersoon::Online::onlineResultaatBijwerken(std::uint32_t persoonId)
 {
     if (!Database || !huidigePersoon)
         return;
@@ -216,14 +261,14 @@ void TFrmPersoon::onlineResultaatBijwerken(std::uint32_t persoonId)
     if (persoonId == 0 || persoonId == huidigePersoon->persoonId)
         toonOnlineInformatie(0);
     vernieuwPersoonVensters();
-    menuStatusBijwerken();
+    venster.menuStatusBijwerken();
 }
 
 // Every list of persons, here and in the tool windows, draws the number of matches or a question mark.
-void TFrmPersoon::vernieuwPersoonVensters()
+void TFrmPersoon::Online::vernieuwPersoonVensters()
 {
-    for (Rooster* rooster : findChildren<Rooster*>())
-        if (rooster->window() == this)
+    for (Rooster* rooster : venster.findChildren<Rooster*>())
+        if (rooster->window() == &venster)
             rooster->vernieuw();
     if (FrmVensters)
         FrmVensters->verversLijstvensters();
@@ -231,7 +276,7 @@ void TFrmPersoon::vernieuwPersoonVensters()
 
 // ---- commands
 
-void TFrmPersoon::ButOnlineResultClick()
+void TFrmPersoon::Online::ButOnlineResultClick()
 {
     if (!Database || !huidigePersoon)
         return;
@@ -242,32 +287,12 @@ void TFrmPersoon::ButOnlineResultClick()
     onlineResultaatBijwerken(huidigePersoon->persoonId);
 }
 
-void TFrmPersoon::ButVuskoMatchClick()
+void TFrmPersoon::Online::ButVuskoMatchClick()
 {
     if (!Database || !huidigePersoon)
         return;
-    veldVastleggen();
+    venster.veldVastleggen();
     const int reden = buitenwereld().toetsen() & Qt::ShiftModifier ? orControle : orGeforceerd;
     Database->voegOnlineVerzoekToe(huidigePersoon->persoonId, reden, ovGevraagd);
     onlineResultaatBijwerken(huidigePersoon->persoonId);
-}
-
-void TFrmPersoon::MitPrivacyFilterMHClick()
-{
-    PreferencesOnlineServices.PrivacyFilter = !PreferencesOnlineServices.PrivacyFilter;
-    NsInstellingen::schrijfVoorkeuren(NsProgrammaSettings::profielpad());
-    vensterVernieuwen();
-}
-
-void TFrmPersoon::MitPauzeerMatchesClick()
-{
-    online->matching.pauzeer(onlineServerStatus != osOffline);
-    toonOnlineStand();
-}
-
-void TFrmPersoon::MitDropMatchesClick()
-{
-    const Zandloper bezig;
-    online->matching.verwijderOnlineResultaten();
-    vensterVernieuwen();
 }
