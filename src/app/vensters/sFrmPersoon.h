@@ -292,22 +292,10 @@ private:
     void bouwControle();
 
     // sFrmPersoonMateriaal.cpp: the pictures and other media of the current person
-    struct Materiaalpaneel;
+    class Materiaalpaneel;
     void bouwMateriaalpaneel(QSplitter* rij);
     void bouwMateriaal();
-    void bindMateriaalpaneel();
     void vulMateriaalLijst();
-    void vulFotoGebeurtenissen();
-    void zetMateriaalMenu();
-    void toonFoto(int index);
-    void toonPersoonMetMateriaal(std::uint32_t persoonId, std::uint32_t materiaalId);
-    void imgKoppelingenMouseDown();
-    void MitToonMateriaalClick();
-    void MitMateriaalClick();
-    void MitMatToevoegenClick();
-    void MitMatVerwijderenClick();
-    void verplaatsFoto(int naar);
-    void _PHOTEVNTChange(int keuze);
     std::shared_ptr<Materiaalpaneel> materiaalpaneel; // nobody else has it
 
     // sFrmPersoonVersiebeheer.cpp: plug-ins and updates

@@ -28,7 +28,27 @@ using namespace Qt::StringLiterals;
 using NsProgrammaSettings::MainScreen;
 
 // The media panel of the page "Persoon", and the thumbnails of the other pages.
-struct TFrmPersoon::Materiaalpaneel : Ui::CmpMateriaalpaneel {
+class TFrmPersoon::Materiaalpaneel : Ui::CmpMateriaalpaneel
+{
+public:
+    Materiaalpaneel(TFrmPersoon& venster, QSplitter* rij);
+    void bouwOpdrachten();
+    void vulMateriaalLijst();
+
+private:
+    void bind();
+    void vulFotoGebeurtenissen();
+    void zetMateriaalMenu();
+    void toonFoto(int index);
+    void toonPersoonMetMateriaal(std::uint32_t persoonId, std::uint32_t materiaalId);
+    void imgKoppelingenMouseDown();
+    void MitMateriaalClick();
+    void MitMatToevoegenClick();
+    void MitMatVerwijderenClick();
+    void verplaatsFoto(int naar);
+    void _PHOTEVNTChange(int keuze);
+
+    TFrmPersoon& hoofdvenster;
     QGroupBox* pnlMateriaal = nullptr;
     QMenu* PupFoto = nullptr;
     Miniaturenstrook *ThumbnailListGeboorte = nullptr, *ThumbnailListRelatie = nullptr,
@@ -90,6 +110,12 @@ QStringList kiesBestanden(QWidget* eigenaar)
     NsProgrammaSettings::Path.Files = NsBestand::mapUitPad(DlgOpenFoto.selectedFiles().constFirst());
     return DlgOpenFoto.selectedFiles();
 }
+
+void MitToonMateriaalClick(TFrmPersoon& hoofdvenster)
+{
+    PreferencesScreenMain.ShowImages = !PreferencesScreenMain.ShowImages;
+    hoofdvenster.vensterVernieuwen();
+}
 } // namespace
 
 // ---- building
@@ -97,236 +123,246 @@ QStringList kiesBestanden(QWidget* eigenaar)
 // Before the fields of the window are bound: the panel has three of them.
 void TFrmPersoon::bouwMateriaalpaneel(QSplitter* rij)
 {
-    materiaalpaneel = std::make_shared<Materiaalpaneel>();
-    Materiaalpaneel& p = *materiaalpaneel;
-    p.pnlMateriaal = new QGroupBox(u"Materiaal"_s, rij);
-    p.pnlMateriaal->setObjectName(u"pnlMateriaal"_s);
-    p.setupUi(p.pnlMateriaal);
-    QWidget* vorige = findChild<QWidget*>(u"GrdLevensloop"_s);
-    for (QWidget* volgende : std::initializer_list<QWidget*>{p._PHOTEVNT, p._PHOTTITL, p.ButFotoStart, p.ButFotoPrev,
-                                                             p.ButMediaPlay, p.ButFotoNext, p.ButFotoEnd, p._PHOTPRIV,
-                                                             p.TrackBarFoto, p.imgKoppelingen, p.ButMatDown})
-        setTabOrder(std::exchange(vorige, volgende), volgende);
-    p.Splitter1->setStretchFactor(0, 1);
-    p.Foto->setCursor(Qt::PointingHandCursor);
-    connect(p.Splitter1, &QSplitter::splitterMoved, this,
-            [&p] { MainScreen.PanelFotoTitleHeight = p._PHOTTITL->height(); });
-
-    const auto strook = [this](const char* naam, const QString& boven) {
-        auto* nieuw = new Miniaturenstrook(findChild<QWidget*>(boven));
-        nieuw->setObjectName(QLatin1String(naam));
-        static_cast<QBoxLayout*>(nieuw->parentWidget()->layout())->insertWidget(0, nieuw);
-        return nieuw;
-    };
-    p.ThumbnailListGeboorte = strook("ThumbnailListGeboorte", u"pnlGeboorteTop"_s);
-    p.ThumbnailListRelatie = strook("ThumbnailListRelatie", u"PnlTabHuwelijk"_s);
-    p.ThumbnailListOverlijden = strook("ThumbnailListOverlijden", u"pnlOverlijdenTop"_s);
+    materiaalpaneel = std::make_shared<Materiaalpaneel>(*this, rij);
 }
 
 void TFrmPersoon::bouwMateriaal()
 {
-    using T = TFrmPersoon;
+    materiaalpaneel->bouwOpdrachten();
+}
+
+void TFrmPersoon::vulMateriaalLijst()
+{
+    materiaalpaneel->vulMateriaalLijst();
+}
+
+TFrmPersoon::Materiaalpaneel::Materiaalpaneel(TFrmPersoon& venster, QSplitter* rij)
+    : hoofdvenster(venster), pnlMateriaal(new QGroupBox(u"Materiaal"_s, rij))
+{
+    pnlMateriaal->setObjectName(u"pnlMateriaal"_s);
+    setupUi(pnlMateriaal);
+    QWidget* vorige = hoofdvenster.findChild<QWidget*>(u"GrdLevensloop"_s);
+    for (QWidget* volgende :
+         std::initializer_list<QWidget*>{_PHOTEVNT, _PHOTTITL, ButFotoStart, ButFotoPrev, ButMediaPlay, ButFotoNext,
+                                         ButFotoEnd, _PHOTPRIV, TrackBarFoto, imgKoppelingen, ButMatDown})
+        QWidget::setTabOrder(std::exchange(vorige, volgende), volgende);
+    Splitter1->setStretchFactor(0, 1);
+    Foto->setCursor(Qt::PointingHandCursor);
+    QObject::connect(Splitter1, &QSplitter::splitterMoved, &hoofdvenster,
+                     [this] { MainScreen.PanelFotoTitleHeight = _PHOTTITL->height(); });
+
+    const auto strook = [this](const char* naam, const QString& boven) {
+        auto* nieuw = new Miniaturenstrook(hoofdvenster.findChild<QWidget*>(boven));
+        nieuw->setObjectName(QLatin1String(naam));
+        static_cast<QBoxLayout*>(nieuw->parentWidget()->layout())->insertWidget(0, nieuw);
+        return nieuw;
+    };
+    ThumbnailListGeboorte = strook("ThumbnailListGeboorte", u"pnlGeboorteTop"_s);
+    ThumbnailListRelatie = strook("ThumbnailListRelatie", u"PnlTabHuwelijk"_s);
+    ThumbnailListOverlijden = strook("ThumbnailListOverlijden", u"pnlOverlijdenTop"_s);
+}
+
+void TFrmPersoon::Materiaalpaneel::bouwOpdrachten()
+{
     using Stand = const Toestand&;
     constexpr auto wijzigbaar = [](Stand s) { return s.huidig && !s.alleenLezen; };
     constexpr auto gekoppeld = [](Stand s) { return s.huidig && !s.alleenLezen && fotoIndex() >= 0; };
     constexpr auto naarVoren = [](Stand s) { return s.huidig && !s.alleenLezen && fotoIndex() > 0; };
     constexpr auto naarAchteren = [](Stand s) { return s.huidig && !s.alleenLezen && fotoIndex() < laatsteFoto(); };
+    const auto voegToe = [this](TFrmPersoon&) { MitMatToevoegenClick(); };
+    const auto verwijder = [this](TFrmPersoon&) { MitMatVerwijderenClick(); };
 
-    voegMenuToe("Bestand1", u"Be&stand", "MenuPersoon", "Referentiepersoon2");
-    voegOpdrachtenToe(
+    hoofdvenster.voegMenuToe("Bestand1", u"Be&stand", "MenuPersoon", "Referentiepersoon2");
+    hoofdvenster.voegOpdrachtenToe(
         "Bestand1", nullptr,
-        {{"ActPersoonMateriaalToevoegen", u"&Toevoegen afbeelding, video of geluid...", nullptr, "materiaal",
-          &T::MitMatToevoegenClick, wijzigbaar},
-         {"ActPersoonMateriaalVerwijderen", u"&Verwijderen afbeelding, video of geluid", nullptr, nullptr,
-          &T::MitMatVerwijderenClick, gekoppeld},
+        {{"ActPersoonMateriaalToevoegen", u"&Toevoegen afbeelding, video of geluid...", nullptr, "materiaal", voegToe,
+          wijzigbaar},
+         {"ActPersoonMateriaalVerwijderen", u"&Verwijderen afbeelding, video of geluid", nullptr, nullptr, verwijder,
+          gekoppeld},
          lijn,
          {"ToonVorigGekoppeldBestand", u"V&orig gekoppeld bestand", "Left", nullptr,
-          [](T& v) { v.toonFoto(fotoIndex() - 1); }, [](Stand s) { return s.huidig && fotoIndex() > 0; }},
+          [this](TFrmPersoon&) { toonFoto(fotoIndex() - 1); }, [](Stand s) { return s.huidig && fotoIndex() > 0; }},
          {"ToonVolgendGekoppeldBestand", u"Vo&lgend gekoppeld bestand", "Right", nullptr,
-          [](T& v) { v.toonFoto(fotoIndex() + 1); }, [](Stand s) { return s.huidig && fotoIndex() < laatsteFoto(); }}});
+          [this](TFrmPersoon&) { toonFoto(fotoIndex() + 1); },
+          [](Stand s) { return s.huidig && fotoIndex() < laatsteFoto(); }}});
     for (const char* naam : {"ToonVorigGekoppeldBestand", "ToonVolgendGekoppeldBestand"})
-        actie(naam)->setShortcutContext(Qt::WidgetShortcut); // FormKeyDown does it, where the arrow has no other work
+        // FormKeyDown does it, where the arrow has no other work.
+        hoofdvenster.actie(naam)->setShortcutContext(Qt::WidgetShortcut);
 
-    materiaalpaneel->PupFoto = new QMenu(this);
-    materiaalpaneel->PupFoto->setObjectName(u"PupFoto"_s);
-    voegOpdrachtenToe(
+    PupFoto = new QMenu(&hoofdvenster);
+    PupFoto->setObjectName(u"PupFoto"_s);
+    hoofdvenster.voegOpdrachtenToe(
         "PupFoto", nullptr,
-        {{"MitMatToevoegen", u"Bestand koppelen...", nullptr, nullptr, &T::MitMatToevoegenClick, wijzigbaar},
-         {"MitMatVerwijderen", u"Bestand ontkoppelen...", nullptr, nullptr, &T::MitMatVerwijderenClick, gekoppeld},
+        {{"MitMatToevoegen", u"Bestand koppelen...", nullptr, nullptr, voegToe, wijzigbaar},
+         {"MitMatVerwijderen", u"Bestand ontkoppelen...", nullptr, nullptr, verwijder, gekoppeld},
          lijn,
-         {"MitMatVooraan", u"Vooraan", nullptr, nullptr, [](T& v) { v.verplaatsFoto(0); }, naarVoren},
-         {"MitMatNaarvoren", u"Naar voren", nullptr, nullptr, [](T& v) { v.verplaatsFoto(fotoIndex() - 1); },
+         {"MitMatVooraan", u"Vooraan", nullptr, nullptr, [this](TFrmPersoon&) { verplaatsFoto(0); }, naarVoren},
+         {"MitMatNaarvoren", u"Naar voren", nullptr, nullptr, [this](TFrmPersoon&) { verplaatsFoto(fotoIndex() - 1); },
           naarVoren},
-         {"MitMatNaarachteren", u"Naar achteren", nullptr, nullptr, [](T& v) { v.verplaatsFoto(fotoIndex() + 1); },
-          naarAchteren},
-         {"MitMatAchteraan", u"Achteraan", nullptr, nullptr, [](T& v) { v.verplaatsFoto(laatsteFoto()); },
+         {"MitMatNaarachteren", u"Naar achteren", nullptr, nullptr,
+          [this](TFrmPersoon&) { verplaatsFoto(fotoIndex() + 1); }, naarAchteren},
+         {"MitMatAchteraan", u"Achteraan", nullptr, nullptr, [this](TFrmPersoon&) { verplaatsFoto(laatsteFoto()); },
           naarAchteren}});
 
-    voegOpdrachtenToe("MenuHoofdvenster", "MitToonNotitie",
-                      {{"MitToonMateriaal", u"&Materiaal", "Alt+Shift+M", nullptr, &T::MitToonMateriaalClick,
-                        [](Stand s) { return s.personen; }}});
-    actie("MitToonMateriaal")->setCheckable(true);
-    voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
-                      {{"ActVensterMateriaal", u"&Materiaal...", "Ctrl+Shift+M", "materiaal", &T::MitMateriaalClick,
-                        [](Stand s) { return s.boom && Database->materiaallijst.aantal() > 0; }}});
-    voegKnoppenToe("TBVenster", {{"ButMateriaal", "ActVensterMateriaal"}});
-    heropenMetStamboom(eVenstersoort::materiaal, NsProgrammaSettings::MaterialList.Visible, "ActVensterMateriaal");
-    connect(this, &T::opdrachtenBijgewerkt, this, [this] { zetMateriaalMenu(); });
-    bindMateriaalpaneel();
+    hoofdvenster.voegOpdrachtenToe("MenuHoofdvenster", "MitToonNotitie",
+                                   {{"MitToonMateriaal", u"&Materiaal", "Alt+Shift+M", nullptr, MitToonMateriaalClick,
+                                     [](Stand s) { return s.personen; }}});
+    hoofdvenster.actie("MitToonMateriaal")->setCheckable(true);
+    hoofdvenster.voegOpdrachtenToe("MenuBeeld", "ActVensterVenster",
+                                   {{"ActVensterMateriaal", u"&Materiaal...", "Ctrl+Shift+M", "materiaal",
+                                     [this](TFrmPersoon&) { MitMateriaalClick(); },
+                                     [](Stand s) { return s.boom && Database->materiaallijst.aantal() > 0; }}});
+    hoofdvenster.voegKnoppenToe("TBVenster", {{"ButMateriaal", "ActVensterMateriaal"}});
+    hoofdvenster.heropenMetStamboom(eVenstersoort::materiaal, NsProgrammaSettings::MaterialList.Visible,
+                                    "ActVensterMateriaal");
+    QObject::connect(&hoofdvenster, &TFrmPersoon::opdrachtenBijgewerkt, &hoofdvenster, [this] { zetMateriaalMenu(); });
+    bind();
 }
 
-void TFrmPersoon::bindMateriaalpaneel()
+void TFrmPersoon::Materiaalpaneel::bind()
 {
-    Materiaalpaneel& p = *materiaalpaneel;
     const auto knop = [this](QToolButton* welke, const char* beeld, std::function<void()> klik) {
         welke->setIcon(pictogram(beeld));
-        connect(welke, &QToolButton::clicked, this, veilig("TFrmPersoon::ButFotoClick", std::move(klik)));
+        QObject::connect(welke, &QToolButton::clicked, &hoofdvenster,
+                         veilig("TFrmPersoon::ButFotoClick", std::move(klik)));
     };
-    knop(p.ButFotoStart, "eerste", [this] { toonFoto(0); });
-    knop(p.ButFotoPrev, "vorige", [this] { toonFoto(fotoIndex() - 1); });
-    knop(p.ButMediaPlay, "afspelen", [&p] { p.Foto->open(); });
-    knop(p.ButFotoNext, "volgende", [this] { toonFoto(fotoIndex() + 1); });
-    knop(p.ButFotoEnd, "laatste", [this] { toonFoto(laatsteFoto()); });
-    knop(p.imgKoppelingen, "gezin", [this] { imgKoppelingenMouseDown(); });
-    knop(p.ButMatDown, "keuzemenu",
-         [&p] { p.PupFoto->popup(p.ButMatDown->mapToGlobal(p.ButMatDown->rect().bottomLeft())); });
-    connect(p.TrackBarFoto, &QSlider::valueChanged, this, veilig("TFrmPersoon::TrackBarFotoChange", [this](int index) {
-                if (!bezigMetBijwerken)
-                    toonFoto(index);
-            }));
+    knop(ButFotoStart, "eerste", [this] { toonFoto(0); });
+    knop(ButFotoPrev, "vorige", [this] { toonFoto(fotoIndex() - 1); });
+    knop(ButMediaPlay, "afspelen", [this] { Foto->open(); });
+    knop(ButFotoNext, "volgende", [this] { toonFoto(fotoIndex() + 1); });
+    knop(ButFotoEnd, "laatste", [this] { toonFoto(laatsteFoto()); });
+    knop(imgKoppelingen, "gezin", [this] { imgKoppelingenMouseDown(); });
+    knop(ButMatDown, "keuzemenu", [this] { PupFoto->popup(ButMatDown->mapToGlobal(ButMatDown->rect().bottomLeft())); });
+    QObject::connect(TrackBarFoto, &QSlider::valueChanged, &hoofdvenster,
+                     veilig("TFrmPersoon::TrackBarFotoChange", [this](int index) {
+                         if (!bezigMetBijwerken)
+                             toonFoto(index);
+                     }));
     // What was just typed may add a choice, such as the baptism.
-    new Gebeurtenishaak(p._PHOTEVNT, QEvent::MouseButtonPress,
-                        veilig("TFrmPersoon::VeldExit", [this] { veldAfronden(); }));
-    connect(p._PHOTEVNT, &QComboBox::activated, this,
-            veilig("TFrmPersoon::_PHOTEVNTChange", [this](int keuze) { _PHOTEVNTChange(keuze); }));
-    connect(p.Foto, &Fotovak::leegDubbelGeklikt, actie("MitMatToevoegen"), &QAction::trigger);
-    connect(p.PupFoto, &QMenu::aboutToShow, this, veilig("TFrmPersoon::PupFotoPopup", [this] { veldAfronden(); }));
-    p.pnlMateriaal->setContextMenuPolicy(Qt::CustomContextMenu);
-    connect(p.pnlMateriaal, &QWidget::customContextMenuRequested, this,
-            [&p](const QPoint& plaats) { p.PupFoto->popup(p.pnlMateriaal->mapToGlobal(plaats)); });
+    new Gebeurtenishaak(_PHOTEVNT, QEvent::MouseButtonPress,
+                        veilig("TFrmPersoon::VeldExit", [this] { hoofdvenster.veldAfronden(); }));
+    QObject::connect(_PHOTEVNT, &QComboBox::activated, &hoofdvenster,
+                     veilig("TFrmPersoon::_PHOTEVNTChange", [this](int keuze) { _PHOTEVNTChange(keuze); }));
+    QObject::connect(Foto, &Fotovak::leegDubbelGeklikt, hoofdvenster.actie("MitMatToevoegen"), &QAction::trigger);
+    QObject::connect(PupFoto, &QMenu::aboutToShow, &hoofdvenster,
+                     veilig("TFrmPersoon::PupFotoPopup", [this] { hoofdvenster.veldAfronden(); }));
+    pnlMateriaal->setContextMenuPolicy(Qt::CustomContextMenu);
+    QObject::connect(pnlMateriaal, &QWidget::customContextMenuRequested, &hoofdvenster,
+                     [this](const QPoint& plaats) { PupFoto->popup(pnlMateriaal->mapToGlobal(plaats)); });
 }
 
 // ---- showing
 
-void TFrmPersoon::vulMateriaalLijst()
+void TFrmPersoon::Materiaalpaneel::vulMateriaalLijst()
 {
-    Materiaalpaneel& p = *materiaalpaneel;
     ClsPersoonHoofdvenster& persoon = *huidigePersoon;
     herstelFotoGebeurtenissen(persoon);
     const ClsMateriaalHoofdvenster item = persoon.huidigMateriaal();
     const bool gevuld = !persoon.materiaal.empty();
-    p.pnlMateriaal->setVisible(PreferencesScreenMain.ShowImages);
-    p.Foto->zetLegeTekst(alleenLezenModus ? QString() : ClsVertaler::vertaal(toevoeghint));
-    p.Foto->toon(Database->materiaalteksten.leesTekst(item.pad), item.type == mtFoto);
-    p._PHOTTITL->setToolTip(ClsVertaler::vertaal(gevuld ? u"Omschrijving van materiaal"_s : toevoeghint));
-    p._PHOTTITL->setEnabled(gevuld);
-    const int hoogte = std::max(int(MainScreen.PanelFotoTitleHeight), p._PHOTTITL->fontMetrics().height() + 12);
-    p.Splitter1->setSizes({std::max(1, p.Splitter1->height() - hoogte - p.Splitter1->handleWidth()), hoogte});
-    p.TrackBarFoto->setRange(0, std::max(0, laatsteFoto()));
-    p.TrackBarFoto->setPageStep(std::max(1, laatsteFoto() / 10));
-    p.TrackBarFoto->setValue(fotoIndex());
-    p.LblMateriaal->setText(gevuld ? u"%1:%2"_s.arg(fotoIndex() + 1).arg(laatsteFoto() + 1) : QString());
+    pnlMateriaal->setVisible(PreferencesScreenMain.ShowImages);
+    Foto->zetLegeTekst(alleenLezenModus ? QString() : ClsVertaler::vertaal(toevoeghint));
+    Foto->toon(Database->materiaalteksten.leesTekst(item.pad), item.type == mtFoto);
+    _PHOTTITL->setToolTip(ClsVertaler::vertaal(gevuld ? u"Omschrijving van materiaal"_s : toevoeghint));
+    _PHOTTITL->setEnabled(gevuld);
+    const int hoogte = std::max(int(MainScreen.PanelFotoTitleHeight), _PHOTTITL->fontMetrics().height() + 12);
+    Splitter1->setSizes({std::max(1, Splitter1->height() - hoogte - Splitter1->handleWidth()), hoogte});
+    TrackBarFoto->setRange(0, std::max(0, laatsteFoto()));
+    TrackBarFoto->setPageStep(std::max(1, laatsteFoto() / 10));
+    TrackBarFoto->setValue(fotoIndex());
+    LblMateriaal->setText(gevuld ? u"%1:%2"_s.arg(fotoIndex() + 1).arg(laatsteFoto() + 1) : QString());
     vulFotoGebeurtenissen();
 
-    p.anderePersonen.clear();
+    anderePersonen.clear();
     for (const auto& koppeling : eigenaarsVan(Database->materiaalkoppelingen, item.id, itemMateriaal))
         if (koppeling.soort2 == itemPersoon && koppeling.id2 != persoon.persoonId)
-            p.anderePersonen.push_back(koppeling.id2);
-    const bool gedeeld = !p.anderePersonen.empty();
-    p.imgKoppelingen->setEnabled(gedeeld);
-    p.imgKoppelingen->setToolTip(
-        ClsVertaler::vertaal(gedeeld ? u"Toon de andere personen waaraan dit bestand gekoppeld is."_s
-                                     : u"Het bestand is niet aan andere personen gekoppeld."_s));
-    p.LblAantalKoppelingen->setNum(int(p.anderePersonen.size()));
-    p.LblAantalKoppelingen->setVisible(gedeeld);
+            anderePersonen.push_back(koppeling.id2);
+    const bool gedeeld = !anderePersonen.empty();
+    imgKoppelingen->setEnabled(gedeeld);
+    imgKoppelingen->setToolTip(ClsVertaler::vertaal(gedeeld
+                                                        ? u"Toon de andere personen waaraan dit bestand gekoppeld is."_s
+                                                        : u"Het bestand is niet aan andere personen gekoppeld."_s));
+    LblAantalKoppelingen->setNum(int(anderePersonen.size()));
+    LblAantalKoppelingen->setVisible(gedeeld);
 
-    p.ThumbnailListGeboorte->toon(persoon.materiaal, {fgGeboorte, fgGeboorteaangifte, fgDoop}, persoon.persoonId);
-    p.ThumbnailListRelatie->toon(persoon.materiaal, {fgOndertrouw, fgRelatie, fgKerkelijk, fgScheiding},
-                                 persoon.relatieId);
-    p.ThumbnailListOverlijden->toon(persoon.materiaal, {fgOverlijden, fgOverlijdensaangifte, fgLijkbezorging},
-                                    persoon.persoonId);
+    ThumbnailListGeboorte->toon(persoon.materiaal, {fgGeboorte, fgGeboorteaangifte, fgDoop}, persoon.persoonId);
+    ThumbnailListRelatie->toon(persoon.materiaal, {fgOndertrouw, fgRelatie, fgKerkelijk, fgScheiding},
+                               persoon.relatieId);
+    ThumbnailListOverlijden->toon(persoon.materiaal, {fgOverlijden, fgOverlijdensaangifte, fgLijkbezorging},
+                                  persoon.persoonId);
     // Whoever works in the media window keeps the item that he chose there.
     if (TFrmMateriaal* venster = openMateriaalvenster(); venster && gevuld && !venster->isActiveWindow())
         venster->selecteerMateriaal(item.id);
 }
 
-void TFrmPersoon::vulFotoGebeurtenissen()
+void TFrmPersoon::Materiaalpaneel::vulFotoGebeurtenissen()
 {
-    Materiaalpaneel& p = *materiaalpaneel;
     const bool gevuld = fotoIndex() >= 0;
     auto nieuwe = gevuld ? fotoGebeurtenissen(*huidigePersoon) : std::vector<Fotogebeurtenis>();
-    if (nieuwe != p.gebeurtenissen) { // emptying the list loses a choice that the user is making in it
-        p.gebeurtenissen = std::move(nieuwe);
-        p._PHOTEVNT->clear();
-        for (const Fotogebeurtenis& gebeurtenis : p.gebeurtenissen)
-            p._PHOTEVNT->addItem(gebeurtenis.omschrijving);
+    if (nieuwe != gebeurtenissen) { // emptying the list loses a choice that the user is making in it
+        gebeurtenissen = std::move(nieuwe);
+        _PHOTEVNT->clear();
+        for (const Fotogebeurtenis& gebeurtenis : gebeurtenissen)
+            _PHOTEVNT->addItem(gebeurtenis.omschrijving);
     }
-    p._PHOTEVNT->setCurrentIndex(zoekFotoGebeurtenis(p.gebeurtenissen, huidigePersoon->huidigMateriaal()));
-    QAbstractItemView* keuzen = p._PHOTEVNT->view(); // wider than the panel when a text needs it
+    _PHOTEVNT->setCurrentIndex(zoekFotoGebeurtenis(gebeurtenissen, huidigePersoon->huidigMateriaal()));
+    QAbstractItemView* keuzen = _PHOTEVNT->view(); // wider than the panel when a text needs it
     keuzen->setMinimumWidth(std::clamp(keuzen->sizeHintForColumn(0) + 20, 0, NsStyle::schaal(450)));
-    p._PHOTEVNT->setVisible(gevuld);
-    p.LabelMateriaalGebeurtenis->setVisible(gevuld);
+    _PHOTEVNT->setVisible(gevuld);
+    LabelMateriaalGebeurtenis->setVisible(gevuld);
 }
 
-void TFrmPersoon::zetMateriaalMenu()
+void TFrmPersoon::Materiaalpaneel::zetMateriaalMenu()
 {
-    Materiaalpaneel& p = *materiaalpaneel;
-    for (QWidget* knop : {p.ButFotoStart, p.ButFotoPrev})
+    for (QWidget* knop : {ButFotoStart, ButFotoPrev})
         knop->setEnabled(fotoIndex() > 0);
-    for (QWidget* knop : {p.ButFotoNext, p.ButFotoEnd})
+    for (QWidget* knop : {ButFotoNext, ButFotoEnd})
         knop->setEnabled(fotoIndex() < laatsteFoto());
-    p.ButMediaPlay->setEnabled(fotoIndex() >= 0);
-    p.TrackBarFoto->setEnabled(laatsteFoto() > 0);
-    p._PHOTPRIV->setEnabled(fotoIndex() >= 0 && !alleenLezenModus);
-    p._PHOTEVNT->setEnabled(!alleenLezenModus);
-    actie("MitToonMateriaal")->setChecked(PreferencesScreenMain.ShowImages);
-    if (ui->PageMain->currentWidget() != ui->TabPersoon) // the user must see what he unlinks
-        actie("ActPersoonMateriaalVerwijderen")->setEnabled(false);
+    ButMediaPlay->setEnabled(fotoIndex() >= 0);
+    TrackBarFoto->setEnabled(laatsteFoto() > 0);
+    _PHOTPRIV->setEnabled(fotoIndex() >= 0 && !alleenLezenModus);
+    _PHOTEVNT->setEnabled(!alleenLezenModus);
+    hoofdvenster.actie("MitToonMateriaal")->setChecked(PreferencesScreenMain.ShowImages);
+    if (hoofdvenster.ui->PageMain->currentWidget() != hoofdvenster.ui->TabPersoon) // the user must see what he unlinks
+        hoofdvenster.actie("ActPersoonMateriaalVerwijderen")->setEnabled(false);
 }
 
-void TFrmPersoon::toonFoto(int index)
+void TFrmPersoon::Materiaalpaneel::toonFoto(int index)
 {
-    veldVastleggen();
-    if (huidigePersoon && !houdtFotoVast())
+    hoofdvenster.veldVastleggen();
+    if (huidigePersoon && !hoofdvenster.houdtFotoVast())
         huidigePersoon->zetFotoIndex(index);
-    vensterVernieuwen();
+    hoofdvenster.vensterVernieuwen();
 }
 
-void TFrmPersoon::toonPersoonMetMateriaal(std::uint32_t persoonId, std::uint32_t materiaalId)
+void TFrmPersoon::Materiaalpaneel::toonPersoonMetMateriaal(std::uint32_t persoonId, std::uint32_t materiaalId)
 {
-    gaNaarPersoon(persoonId);
-    ui->PageMain->setCurrentWidget(ui->TabPersoon);
+    hoofdvenster.gaNaarPersoon(persoonId);
+    hoofdvenster.ui->PageMain->setCurrentWidget(hoofdvenster.ui->TabPersoon);
     for (int i = 0; i <= laatsteFoto(); ++i)
         if (huidigePersoon->materiaal[std::size_t(i)].id == materiaalId)
             return toonFoto(i);
 }
 
-void TFrmPersoon::imgKoppelingenMouseDown()
+void TFrmPersoon::Materiaalpaneel::imgKoppelingenMouseDown()
 {
-    QMenu pupKoppelingen(this);
-    for (const std::uint32_t id : materiaalpaneel->anderePersonen)
-        voegPersoonToe(&pupKoppelingen, Database->geefPersoon(id));
-    pupKoppelingen.exec(
-        materiaalpaneel->imgKoppelingen->mapToGlobal(QPoint(0, materiaalpaneel->imgKoppelingen->height())));
+    QMenu pupKoppelingen(&hoofdvenster);
+    for (const std::uint32_t id : anderePersonen)
+        hoofdvenster.voegPersoonToe(&pupKoppelingen, Database->geefPersoon(id));
+    pupKoppelingen.exec(imgKoppelingen->mapToGlobal(QPoint(0, imgKoppelingen->height())));
 }
 
-void TFrmPersoon::MitToonMateriaalClick()
+void TFrmPersoon::Materiaalpaneel::MitMateriaalClick()
 {
-    PreferencesScreenMain.ShowImages = !PreferencesScreenMain.ShowImages;
-    vensterVernieuwen();
-}
-
-void TFrmPersoon::MitMateriaalClick()
-{
-    veldVastleggen();
+    hoofdvenster.veldVastleggen();
     const bool isNieuw = !vensterverwijzingen.zoek(eVenstersoort::materiaal);
-    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmMateriaal>(eVenstersoort::materiaal, this);
+    auto* venster = vensterverwijzingen.zoekOfMaak<TFrmMateriaal>(eVenstersoort::materiaal, &hoofdvenster);
     if (isNieuw) {
-        connect(venster, &TFrmMateriaal::getypt, this, &TFrmPersoon::menuStatusBijwerken);
-        venster->addAction(actie("ActBestandSave")); // its key works while the user writes
-        connect(venster, &TFrmMateriaal::persoonGekozen, this,
-                veilig("TFrmPersoon::toonPersoonMetMateriaal",
-                       [this](std::uint32_t persoonId, std::uint32_t id) { toonPersoonMetMateriaal(persoonId, id); }));
+        QObject::connect(venster, &TFrmMateriaal::getypt, &hoofdvenster, &TFrmPersoon::menuStatusBijwerken);
+        venster->addAction(hoofdvenster.actie("ActBestandSave")); // its key works while the user writes
+        QObject::connect(
+            venster, &TFrmMateriaal::persoonGekozen, &hoofdvenster,
+            veilig("TFrmPersoon::toonPersoonMetMateriaal",
+                   [this](std::uint32_t persoonId, std::uint32_t id) { toonPersoonMetMateriaal(persoonId, id); }));
     }
     venster->show();
     venster->vernieuwLijst();
@@ -337,19 +373,20 @@ void TFrmPersoon::MitMateriaalClick()
 
 // ---- changing
 
-void TFrmPersoon::MitMatToevoegenClick()
+void TFrmPersoon::Materiaalpaneel::MitMatToevoegenClick()
 {
     using namespace Materiaalbeheer;
-    veldVastleggen();
-    if (houdtFotoVast())
+    hoofdvenster.veldVastleggen();
+    if (hoofdvenster.houdtFotoVast())
         return;
-    if (NsEigenschappen::waarden.Files.isEmpty() && !kiesMateriaalmap(this))
+    if (NsEigenschappen::waarden.Files.isEmpty() && !kiesMateriaalmap(&hoofdvenster))
         return;
-    const QStringList bestanden = kiesBestanden(this);
+    const QStringList bestanden = kiesBestanden(&hoofdvenster);
     if (bestanden.isEmpty() || !huidigePersoon)
         return;
-    const int modus =
-        ligtInMateriaalmap(bestanden.constFirst()) ? maakKopie : TDlgMateriaalNietInVoorkeurLokatie(this).ShowModal();
+    const int modus = ligtInMateriaalmap(bestanden.constFirst())
+                          ? maakKopie
+                          : TDlgMateriaalNietInVoorkeurLokatie(&hoofdvenster).ShowModal();
     if (modus != maakKopie && modus != verplaats)
         return;
     const std::uint32_t persoonId = huidigePersoon->persoonId;
@@ -361,33 +398,33 @@ void TFrmPersoon::MitMatToevoegenClick()
     toonFoto(positie > eerste ? eerste : eerste - 1);
 }
 
-void TFrmPersoon::MitMatVerwijderenClick()
+void TFrmPersoon::Materiaalpaneel::MitMatVerwijderenClick()
 {
-    veldVastleggen();
+    hoofdvenster.veldVastleggen();
     if (fotoIndex() < 0 ||
         stelVraagOnthoudVast(Onthoudvraag::bestandOntkoppelen, omAltijdJa, u"Bestand ontkoppelen?"_s) != Antwoord::ja)
         return;
     Materiaalbeheer::ontkoppelBestand(*Database, huidigePersoon->persoonId, huidigePersoon->huidigMateriaalId());
     huidigePersoon->laadMateriaal();
-    vensterVernieuwen();
+    hoofdvenster.vensterVernieuwen();
 }
 
-void TFrmPersoon::verplaatsFoto(int naar)
+void TFrmPersoon::Materiaalpaneel::verplaatsFoto(int naar)
 {
-    veldVastleggen();
-    if (houdtFotoVast())
+    hoofdvenster.veldVastleggen();
+    if (hoofdvenster.houdtFotoVast())
         return;
     Materiaalbeheer::verplaatsNaar(*Database, huidigePersoon->persoonId, fotoIndex(), naar);
     huidigePersoon->laadMateriaal();
     toonFoto(naar);
 }
 
-void TFrmPersoon::_PHOTEVNTChange(int keuze)
+void TFrmPersoon::Materiaalpaneel::_PHOTEVNTChange(int keuze)
 {
     if (keuze < 0 || fotoIndex() < 0 || alleenLezenModus)
         return;
-    const Fotogebeurtenis gebeurtenis = materiaalpaneel->gebeurtenissen.at(std::size_t(keuze));
+    const Fotogebeurtenis gebeurtenis = gebeurtenissen.at(std::size_t(keuze));
     Materiaalbeheer::zetGebeurtenis(*Database, huidigePersoon->persoonId, huidigePersoon->huidigMateriaalId(),
                                     gebeurtenis.soort, gebeurtenis.id);
-    vensterVernieuwen();
+    hoofdvenster.vensterVernieuwen();
 }
