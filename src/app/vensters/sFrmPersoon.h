@@ -390,17 +390,9 @@ private:
     TCmpVerwanten* verwanten = nullptr; // its page
 
     // sFrmPersoonFeiten.cpp
-    struct Feitenpagina;
+    class Feitenpagina;
     void bouwFeiten();
-    void bindFeitenrooster();
-    void toonFeiten();
-    void FeitClick();
-    void PupFeitPopup(const QPoint& plaats);
-    void Feittoevoegen1Click();
-    void FeitWijzigenClick();
-    void FeitVerwijderenClick();
-    void feitenGewijzigd(std::uint32_t teKiezen); // shows them anew, with this fact selected
-    std::shared_ptr<Feitenpagina> feitenpagina;   // nobody else has it
+    std::shared_ptr<Feitenpagina> feitenpagina; // nobody else has it
 
     // sFrmPersoonAantekeningen.cpp
     void bouwAantekeningen();

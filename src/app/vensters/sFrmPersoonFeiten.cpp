@@ -32,11 +32,20 @@ using NsProgrammaSettings::MainScreen;
 
 // The page with the facts of the current person, and the commands that add, change and delete them.
 
-struct TFrmPersoon::Feitenpagina {
-    Rooster* GrdFeit = nullptr;
-    Miniaturenstrook* ThumbnailListFeit = nullptr;
-    std::uint32_t persoonId = 0; // whose facts the grid shows
-    ClsFeitInvoer laatste;       // kind, category and relatives of the fact that was added last
+class TFrmPersoon::Feitenpagina
+{
+public:
+    explicit Feitenpagina(TFrmPersoon& venster);
+
+private:
+    void bindFeitenrooster();
+    void toonFeiten();
+    void FeitClick();
+    void PupFeitPopup(const QPoint& plaats);
+    void Feittoevoegen1Click();
+    void FeitWijzigenClick();
+    void FeitVerwijderenClick();
+    void feitenGewijzigd(std::uint32_t teKiezen); // shows them anew, with this fact selected
 
     const ClsFeitRecord* gekozen() const { return opRij(GrdFeit->huidigeRij()); }
     static const ClsFeitRecord* opRij(int rij)
@@ -53,6 +62,12 @@ struct TFrmPersoon::Feitenpagina {
         else
             ThumbnailListFeit->toon({}, {}, 0);
     }
+
+    TFrmPersoon& hoofdvenster;
+    Rooster* GrdFeit = nullptr;
+    Miniaturenstrook* ThumbnailListFeit = nullptr;
+    std::uint32_t persoonId = 0; // whose facts the grid shows
+    ClsFeitInvoer laatste;       // kind, category and relatives of the fact that was added last
 };
 
 namespace
@@ -80,29 +95,35 @@ void zetFeitkolommen(Rooster* rooster)
 
 void TFrmPersoon::bouwFeiten()
 {
-    feitenpagina = std::make_shared<Feitenpagina>();
+    feitenpagina = std::make_shared<Feitenpagina>(*this);
+}
+
+TFrmPersoon::Feitenpagina::Feitenpagina(TFrmPersoon& venster) : hoofdvenster(venster)
+{
     constexpr auto wijzigbaar = [](const Toestand& s) { return s.huidig && !s.alleenLezen; };
-    voegMenuToe("Feit1", u"&Feit", "MenuPersoon", "Bestand1");
-    voegOpdrachtenToe(
+    hoofdvenster.voegMenuToe("Feit1", u"&Feit", "MenuPersoon", "Bestand1");
+    hoofdvenster.voegOpdrachtenToe(
         "Feit1", nullptr,
-        {{"ActPersoonFeitNieuw", u"Feit &toevoegen", nullptr, "feiten", &TFrmPersoon::Feittoevoegen1Click, wijzigbaar},
-         {"ActPersoonFeitWijzig", u"Feit &wijzigen", nullptr, nullptr, &TFrmPersoon::FeitWijzigenClick,
+        {{"ActPersoonFeitNieuw", u"Feit &toevoegen", nullptr, "feiten", [this](TFrmPersoon&) { Feittoevoegen1Click(); },
+          wijzigbaar},
+         {"ActPersoonFeitWijzig", u"Feit &wijzigen", nullptr, nullptr, [this](TFrmPersoon&) { FeitWijzigenClick(); },
           [](const Toestand& s) { return s.huidig; }},
-         {"ActPersoonFeitVerwijder", u"Feit &verwijderen", nullptr, nullptr, &TFrmPersoon::FeitVerwijderenClick,
-          wijzigbaar}});
-    connect(this, &TFrmPersoon::opdrachtenBijgewerkt, this, [this] {
-        if (!huidigePersoon || huidigePersoon->feiten.empty() || ui->PageMain->currentWidget() != ui->TabFeit)
+         {"ActPersoonFeitVerwijder", u"Feit &verwijderen", nullptr, nullptr,
+          [this](TFrmPersoon&) { FeitVerwijderenClick(); }, wijzigbaar}});
+    QObject::connect(&hoofdvenster, &TFrmPersoon::opdrachtenBijgewerkt, &hoofdvenster, [this] {
+        if (!huidigePersoon || huidigePersoon->feiten.empty() ||
+            hoofdvenster.ui->PageMain->currentWidget() != hoofdvenster.ui->TabFeit)
             for (const char* opdracht : {"ActPersoonFeitWijzig", "ActPersoonFeitVerwijder"})
-                actie(opdracht)->setEnabled(false);
+                hoofdvenster.actie(opdracht)->setEnabled(false);
     });
-    connect(&boomsignalen(), &Boomsignalen::persoonGetoond, this,
-            veilig("TFrmPersoon::toonFeiten", [this] { toonFeiten(); }));
+    QObject::connect(&boomsignalen(), &Boomsignalen::persoonGetoond, &hoofdvenster,
+                     veilig("TFrmPersoon::toonFeiten", [this] { toonFeiten(); }));
     bindFeitenrooster();
 }
 
-void TFrmPersoon::bindFeitenrooster()
+void TFrmPersoon::Feitenpagina::bindFeitenrooster()
 {
-    Rooster* rooster = feitenpagina->GrdFeit = ui->TabFeit->findChild<Rooster*>(u"GrdFeit"_s);
+    Rooster* rooster = GrdFeit = hoofdvenster.ui->TabFeit->findChild<Rooster*>(u"GrdFeit"_s);
     rooster->zetVorm(aantalFeitkolommen, 1);
     rooster->zetAantalRijen(1);
     rooster->zetRekkolom(fkNotitie);
@@ -116,51 +137,56 @@ void TFrmPersoon::bindFeitenrooster()
     rooster->onLeeg = [] {
         return alleenLezenModus ? QString() : ClsVertaler::vertaal(u"Dubbelklik om een feit toe te voegen"_s);
     };
-    connect(rooster, &Rooster::leegDubbelGeklikt, actie("ActPersoonFeitNieuw"), &QAction::trigger);
-    connect(rooster, &Rooster::dubbelGeklikt, actie("ActPersoonFeitWijzig"), &QAction::trigger);
-    connect(rooster, &Rooster::verwijderToets, actie("ActPersoonFeitVerwijder"), &QAction::trigger);
-    connect(rooster, &Rooster::geklikt, this, veilig("TFrmPersoon::FeitClick", [this] {
-                if (buitenwereld().toetsen() & Qt::AltModifier)
-                    FeitClick();
-            }));
+    QObject::connect(rooster, &Rooster::leegDubbelGeklikt, hoofdvenster.actie("ActPersoonFeitNieuw"),
+                     &QAction::trigger);
+    QObject::connect(rooster, &Rooster::dubbelGeklikt, hoofdvenster.actie("ActPersoonFeitWijzig"), &QAction::trigger);
+    QObject::connect(rooster, &Rooster::verwijderToets, hoofdvenster.actie("ActPersoonFeitVerwijder"),
+                     &QAction::trigger);
+    QObject::connect(rooster, &Rooster::geklikt, &hoofdvenster, veilig("TFrmPersoon::FeitClick", [this] {
+                         if (buitenwereld().toetsen() & Qt::AltModifier)
+                             FeitClick();
+                     }));
     auto* const opzoeken = new QShortcut(Qt::ALT | Qt::Key_I, rooster);
     opzoeken->setContext(Qt::WidgetShortcut);
-    connect(opzoeken, &QShortcut::activated, this, veilig("TFrmPersoon::FeitClick", [this] { FeitClick(); }));
-    connect(rooster, &Rooster::kolombreedteGewijzigd, this, [rooster](int kolom, int breedte) {
+    QObject::connect(opzoeken, &QShortcut::activated, &hoofdvenster,
+                     veilig("TFrmPersoon::FeitClick", [this] { FeitClick(); }));
+    QObject::connect(rooster, &Rooster::kolombreedteGewijzigd, &hoofdvenster, [rooster](int kolom, int breedte) {
         if (kolom < fkNotitie)
             *kolombreedten()[std::size_t(kolom)] = breedte;
         rooster->vernieuw();
     });
-    QWidget* paneel = ui->TabFeit->findChild<QWidget*>(u"pnlFeitFeit"_s);
-    auto* strook = feitenpagina->ThumbnailListFeit = new Miniaturenstrook(paneel);
+    QWidget* paneel = hoofdvenster.ui->TabFeit->findChild<QWidget*>(u"pnlFeitFeit"_s);
+    auto* strook = ThumbnailListFeit = new Miniaturenstrook(paneel);
     strook->setObjectName(u"ThumbnailListFeit"_s);
     static_cast<QBoxLayout*>(paneel->layout())->insertWidget(0, strook);
     // The rows move when the strip comes or goes, which must not happen between the two clicks of a double click.
-    auto* straks = new QTimer(this);
+    auto* straks = new QTimer(&hoofdvenster);
     straks->setSingleShot(true);
-    connect(straks, &QTimer::timeout, this,
-            veilig("TFrmPersoon::FeitClick", [this] { feitenpagina->toonMiniaturen(); }));
-    connect(rooster, &Rooster::rijGekozen, straks,
-            [straks] { straks->start(Toepassing::isMuisIngedrukt() ? QApplication::doubleClickInterval() : 0); });
+    QObject::connect(straks, &QTimer::timeout, &hoofdvenster,
+                     veilig("TFrmPersoon::FeitClick", [this] { toonMiniaturen(); }));
+    QObject::connect(rooster, &Rooster::rijGekozen, straks, [straks] {
+        straks->start(Toepassing::isMuisIngedrukt() ? QApplication::doubleClickInterval() : 0);
+    });
     new Gebeurtenishaak(rooster, QEvent::Resize, [rooster] { zetFeitkolommen(rooster); });
     paneel->setContextMenuPolicy(Qt::CustomContextMenu);
-    connect(paneel, &QWidget::customContextMenuRequested, this,
-            veilig("TFrmPersoon::PupFeitPopup",
-                   [this, paneel](const QPoint& plaats) { PupFeitPopup(paneel->mapToGlobal(plaats)); }));
+    QObject::connect(paneel, &QWidget::customContextMenuRequested, &hoofdvenster,
+                     veilig("TFrmPersoon::PupFeitPopup",
+                            [this, paneel](const QPoint& plaats) { PupFeitPopup(paneel->mapToGlobal(plaats)); }));
 }
 
-void TFrmPersoon::toonFeiten()
+void TFrmPersoon::Feitenpagina::toonFeiten()
 {
     const std::vector<ClsFeitRecord>& feiten = huidigePersoon->feiten;
     const int aantal = int(feiten.size()), getuigd = huidigePersoon->getuigenissen.aantal();
-    const int pagina = ui->PageMain->indexOf(ui->TabFeit);
-    ui->PageMain->setTabText(pagina, ClsVertaler::vertaal(u"Feiten"_s) + u' ' +
-                                         (aantal || getuigd ? QString::number(aantal) : QString()) +
-                                         (getuigd ? u":%1"_s.arg(getuigd) : QString()));
-    ui->PageMain->setTabIcon(pagina, aantal && PreferencesScreen.ShowTabFact ? pictogram("feiten") : QIcon());
+    const int pagina = hoofdvenster.ui->PageMain->indexOf(hoofdvenster.ui->TabFeit);
+    hoofdvenster.ui->PageMain->setTabText(pagina, ClsVertaler::vertaal(u"Feiten"_s) + u' ' +
+                                                      (aantal || getuigd ? QString::number(aantal) : QString()) +
+                                                      (getuigd ? u":%1"_s.arg(getuigd) : QString()));
+    hoofdvenster.ui->PageMain->setTabIcon(pagina,
+                                          aantal && PreferencesScreen.ShowTabFact ? pictogram("feiten") : QIcon());
 
-    Rooster* rooster = feitenpagina->GrdFeit;
-    const bool zelfde = std::exchange(feitenpagina->persoonId, huidigePersoon->persoonId) == huidigePersoon->persoonId;
+    Rooster* rooster = GrdFeit;
+    const bool zelfde = std::exchange(persoonId, huidigePersoon->persoonId) == huidigePersoon->persoonId;
     rooster->clearSpans();
     rooster->ververs(feiten.size(), !zelfde);
     for (int i = 0; i < aantal; ++i)
@@ -169,49 +195,49 @@ void TFrmPersoon::toonFeiten()
     zetFeitkolommen(rooster);
     rooster->zetRijhoogteNaarTekst(hoogsteFeitrij);
     rooster->vernieuw();
-    feitenpagina->toonMiniaturen();
+    toonMiniaturen();
 }
 
-void TFrmPersoon::FeitClick()
+void TFrmPersoon::Feitenpagina::FeitClick()
 {
-    if (const QString adres = feitenpagina->adres(); !adres.isEmpty())
-        zoekPlaatsOpKaart(adres);
+    if (const QString waar = adres(); !waar.isEmpty())
+        zoekPlaatsOpKaart(waar);
 }
 
-void TFrmPersoon::PupFeitPopup(const QPoint& plaats)
+void TFrmPersoon::Feitenpagina::PupFeitPopup(const QPoint& plaats)
 {
-    QMenu PupFeit(this);
+    QMenu PupFeit(&hoofdvenster);
     for (const auto& [naam, bijschrift] :
          {std::pair{"ActPersoonFeitNieuw", u"Feit toevoegen"_s},
           std::pair{"ActPersoonFeitWijzig", alleenLezenModus ? u"Bekijken"_s : u"Wijzigen"_s},
           std::pair{"ActPersoonFeitVerwijder", u"Feit verwijderen"_s}})
-        PupFeit.addAction(ClsVertaler::vertaal(bijschrift), actie(naam), &QAction::trigger)
-            ->setEnabled(actie(naam)->isEnabled());
+        PupFeit.addAction(ClsVertaler::vertaal(bijschrift), hoofdvenster.actie(naam), &QAction::trigger)
+            ->setEnabled(hoofdvenster.actie(naam)->isEnabled());
     PupFeit
-        .addAction(ClsVertaler::vertaal(u"Opzoeken op internet"_s) + u"\tAlt+I"_s, this,
+        .addAction(ClsVertaler::vertaal(u"Opzoeken op internet"_s) + u"\tAlt+I"_s, &hoofdvenster,
                    veilig("TFrmPersoon::FeitClick", [this] { FeitClick(); }))
-        ->setEnabled(!feitenpagina->adres().isEmpty());
+        ->setEnabled(!adres().isEmpty());
     PupFeit.exec(plaats);
 }
 
-void TFrmPersoon::Feittoevoegen1Click()
+void TFrmPersoon::Feitenpagina::Feittoevoegen1Click()
 {
-    veldAfronden();
+    hoofdvenster.veldAfronden();
     if (!huidigePersoon)
         return;
-    TDlgFeit dialoog(this);
-    ClsFeitInvoer& laatste = feitenpagina->laatste;
+    TDlgFeit dialoog(&hoofdvenster);
     // The first fact is selected by itself; another one was chosen by the user.
-    if (const ClsFeitRecord* gekozen = feitenpagina->gekozen(); gekozen && gekozen != huidigePersoon->feiten.data()) {
-        laatste.feit.soort = gekozen->soort;
-        if (gekozen->soort == fsOverig) {
-            dialoog.CmbCategorie->setEditText(gekozen->soortTekst());
+    if (const ClsFeitRecord* feit = gekozen(); feit && feit != huidigePersoon->feiten.data()) {
+        laatste.feit.soort = feit->soort;
+        if (feit->soort == fsOverig) {
+            dialoog.CmbCategorie->setEditText(feit->soortTekst());
             laatste.categorie = ClsFeitInvoer::eigenCategorie;
         }
     }
     bool online = false;
     dialoog.toonFeit(laatste);
-    for (int keuze = dialoog.ShowModal(); keuze == mrOk || keuze == TDlgFeit::mrVolgende; keuze = dialoog.ShowModal()) {
+    for (int keuze = dialoog.ShowModal(); keuze == ClsVensterbasis::mrOk || keuze == TDlgFeit::mrVolgende;
+         keuze = dialoog.ShowModal()) {
         ClsFeitInvoer invoer;
         dialoog.leesFeit(invoer);
         laatste = invoer;
@@ -224,7 +250,7 @@ void TFrmPersoon::Feittoevoegen1Click()
         if (!id)
             continue; // the dialog comes back with what was typed
         online |= invoer.feit.isAdresBeroepReligieHeerlijkheidOfOpleiding();
-        if (keuze == mrOk)
+        if (keuze == ClsVensterbasis::mrOk)
             break;
         dialoog.toonFeit(laatste);
     }
@@ -232,29 +258,29 @@ void TFrmPersoon::Feittoevoegen1Click()
         Database->voegOnlineVerzoekToeMetFamilie(huidigePersoon->persoonId, orNieuw);
 }
 
-void TFrmPersoon::FeitWijzigenClick()
+void TFrmPersoon::Feitenpagina::FeitWijzigenClick()
 {
-    veldAfronden();
-    if (!feitenpagina->gekozen())
+    hoofdvenster.veldAfronden();
+    if (!gekozen())
         return;
     ClsFeitInvoer invoer;
-    invoer.feit = *feitenpagina->gekozen();
+    invoer.feit = *gekozen();
     invoer.toevoegen = false;
-    TDlgFeit dialoog(this);
+    TDlgFeit dialoog(&hoofdvenster);
     dialoog.toonFeit(invoer);
-    for (bool geschreven = false; !geschreven && dialoog.ShowModal() == mrOk;) {
+    for (bool geschreven = false; !geschreven && dialoog.ShowModal() == ClsVensterbasis::mrOk;) {
         dialoog.leesFeit(invoer);
         voerVeiligUit("TFrmPersoon::FeitWijzigenClick", [&] { geschreven = Database->schrijfFeit(invoer.feit); });
     }
     feitenGewijzigd(invoer.feit.id);
 }
 
-void TFrmPersoon::FeitVerwijderenClick()
+void TFrmPersoon::Feitenpagina::FeitVerwijderenClick()
 {
-    veldAfronden();
-    if (!feitenpagina->gekozen())
+    hoofdvenster.veldAfronden();
+    if (!gekozen())
         return;
-    const ClsFeitRecord feit = *feitenpagina->gekozen();
+    const ClsFeitRecord feit = *gekozen();
     if (stelVraagOnthoudVast(Onthoudvraag::feitVerwijderen, omAltijdJa, ClsVertaler::vertaal(u"Feit verwijderen?"_s)) !=
         Antwoord::ja)
         return;
@@ -262,10 +288,10 @@ void TFrmPersoon::FeitVerwijderenClick()
     feitenGewijzigd(0);
 }
 
-void TFrmPersoon::feitenGewijzigd(std::uint32_t teKiezen)
+void TFrmPersoon::Feitenpagina::feitenGewijzigd(std::uint32_t teKiezen)
 {
-    vensterVernieuwen();
-    feitenpagina->GrdFeit->kies(teKiezen, true);
-    feitenpagina->toonMiniaturen();
+    hoofdvenster.vensterVernieuwen();
+    GrdFeit->kies(teKiezen, true);
+    toonMiniaturen();
     TFrmVensters::vernieuwVensters(eVenstersoort::onderhoud);
 }
