@@ -183,7 +183,7 @@ private:
         const char16_t* bijschrift;
         const char* sneltoets;
         const char* pictogram;
-        std::function<void(TFrmPersoon&)> uitvoeren; // usually a member function
+        std::function<void(TFrmPersoon&)> uitvoeren; // usually a function in the source file of the subject
         bool (*kan)(const Toestand&);                // null: always
         const char16_t* hint = nullptr;
     };
@@ -255,12 +255,13 @@ private:
     QString OpenStamboom(const QString& pad, bool interactief);
     void naOpenen(const QString& pad);
 
-    void bouwBestand(); // sFrmPersoonBestand.cpp
-
-    // sFrmPersoonGedcom.cpp
+    // Subjects that are all functions of their own source file.
+    void bouwBestand();
     void bouwGedcom();
-
-    void bouwGroepen(); // sFrmPersoonGroepen.cpp
+    void bouwGroepen();
+    void bouwControle();
+    void bouwRapporten();
+    void bouwAantekeningen();
 
     // sFrmPersoonOpschonen.cpp: clean-up, repair, and the check after opening
     void bouwOpschonen();
@@ -277,19 +278,12 @@ private:
     void veiligheidskopieGereed(bool gelukt, const QString& pad, bool bijSluiten);
     void veiligheidskopieBijSluiten();
     QString OpenVeiligheidskopie(const QString& archief);
-    void ActBestandZoekStambomenExecute();
     TDlgVeiligheidskopie* DlgVeiligheidskopie = nullptr; // while a backup is written
     QString archiefInGebruik;                            // while it is restored
-
-    // sFrmPersoonRapporten.cpp
-    void bouwRapporten();
 
     // sFrmPersoonDebugger.cpp
     void bouwDebugger();
     bool bewaarSjablonenMetVraag(); // false: there is work in the template editor that must not be lost
-
-    // sFrmPersoonControle.cpp: the data check and text maintenance
-    void bouwControle();
 
     // sFrmPersoonMateriaal.cpp: the pictures and other media of the current person
     class Materiaalpaneel;
@@ -393,9 +387,6 @@ private:
     class Feitenpagina;
     void bouwFeiten();
     std::shared_ptr<Feitenpagina> feitenpagina; // nobody else has it
-
-    // sFrmPersoonAantekeningen.cpp
-    void bouwAantekeningen();
 
     // sFrmPersoonReferentie.cpp
     void bouwReferentie();

@@ -82,6 +82,14 @@ std::optional<Terugzetting> kiesBestemming(QWidget* eigenaar, const QString& arc
     return Terugzetting{archief, dialoog.stamboomBestand, dialoog.materiaalMap, dialoog.stamboomGekozen,
                         dialoog.materiaalGekozen};
 }
+
+void ActBestandZoekStambomenExecute(TFrmPersoon& venster)
+{
+    auto* zoeker = new TFrmStamboomZoeker(&venster);
+    QObject::connect(zoeker, &TFrmStamboomZoeker::openGevraagd, &venster,
+                     veilig("TFrmPersoon::openBestand", [&venster](const QString& pad) { venster.openBestand(pad); }));
+    zoeker->show();
+}
 } // namespace
 
 void TFrmPersoon::bouwVeiligheidskopie()
@@ -92,7 +100,7 @@ void TFrmPersoon::bouwVeiligheidskopie()
                        lijn});
     voegOpdrachtenToe("MenuBestand", "ActBestandAfsluiten",
                       {{"ActBestandZoekStambomen", u"&Zoek Kwistel bestanden...", nullptr, nullptr,
-                        &TFrmPersoon::ActBestandZoekStambomenExecute, nullptr},
+                        ActBestandZoekStambomenExecute, nullptr},
                        lijn});
     voegKnoppenToe("TBBestand", {{"ButVeiligheidskopie", "ActBestandVeiligheidskopie"}});
     connect(this, &TFrmPersoon::opdrachtenBijgewerkt, this, [this] {
@@ -196,12 +204,4 @@ QString TFrmPersoon::OpenVeiligheidskopie(const QString& archief)
     else
         meldTerugzettenMislukt();
     return pad;
-}
-
-void TFrmPersoon::ActBestandZoekStambomenExecute()
-{
-    auto* zoeker = new TFrmStamboomZoeker(this);
-    connect(zoeker, &TFrmStamboomZoeker::openGevraagd, this,
-            veilig("TFrmPersoon::openBestand", [this](const QString& pad) { openBestand(pad); }));
-    zoeker->show();
 }
