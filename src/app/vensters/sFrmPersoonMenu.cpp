@@ -195,10 +195,10 @@ void TFrmPersoon::bouwMenus()
                        {"ActInformatie", u"In&formatie...", nullptr, "informatie", MenuHelpInformatieClick, nullptr}});
 
     // The subjects that the tool bars need. The others follow in bouwOnderwerpen.
-    bouwBestand();
     bouwNavigatie();
     bouwKoppelen();
     bouwReferentie();
+    bouwBestand(); // the properties come last in the menu of the tree
 }
 
 QToolBar* TFrmPersoon::voegKnoppenbalkToe(const Knoppenbalk& balk, const char* voor)
