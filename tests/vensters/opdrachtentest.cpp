@@ -1,6 +1,7 @@
 #include "database/clsWerkmap.h"
 #include "hulp/persoonvenster.h"
 #include "services/nsBestand.h"
+#include "services/vensters/clsKwistelHelp.h"
 #include "storage/nsDeelbestanden.h"
 
 // Every command of the main window, in every state that it can be in.
@@ -9,7 +10,11 @@ namespace
 {
 struct Opdrachten : Persoonvenster {
     Opdrachten() { start(); }
-    ~Opdrachten() override { alleenLezenModus = false; }
+    ~Opdrachten() override
+    {
+        ClsKwistelHelp::sluit(); // as the end of the program does
+        alleenLezenModus = false;
+    }
     void sluit()
     {
         if (Database)
