@@ -2,6 +2,8 @@
 #include "database/onlineWachtrij.h"
 #include "database/recordbestanden.h"
 #include "database/records/clsPersoonKoppelingVergelijk.h"
+#include "platform/metreden.h"
+#include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "services/sorteer.h"
@@ -11,9 +13,12 @@ namespace
 {
 constexpr int alleenBetrouwbaarheid = 99; // for wijzigKoppeling, in place of a new kind
 
-const QString nietGeschreven = QStringLiteral("Kwistel kan het record niet schrijven.");
-
 using Koppelingindex = ClsBestandMetIndexrecords<ClsKoppelingRecord>;
+
+void meldNietGeschreven(const Koppelingindex& index)
+{
+    toonFout(metReden(vertaald(u"Kwistel kan het record niet schrijven."), index.schrijffout()));
+}
 
 ClsKoppelingRecord omgekeerde(ClsKoppelingRecord koppeling)
 {
@@ -75,7 +80,7 @@ void vervang(Koppelingindex& index, const ClsKoppelingRecord& oud, ClsKoppelingR
 void ClsDatabase::meldKoppelingGewijzigd(const ClsKoppelingRecord& koppeling, bool meld)
 {
     if (!koppelingen.isBewaard())
-        toonFout(nietGeschreven);
+        meldNietGeschreven(koppelingen);
     if (meld)
         meldPersonenlijstGewijzigd();
     if (isOuderEnKind(koppeling))
@@ -92,7 +97,7 @@ bool ClsDatabase::voegKoppelingToe(const ClsKoppelingRecord& koppeling, bool mel
         return false;
     if (!koppelingen.isBewaard()) {
         haalUit(koppelingen, koppeling);
-        toonFout(nietGeschreven);
+        meldNietGeschreven(koppelingen);
         return false;
     }
     meldKoppelingGewijzigd(koppeling, meld);
@@ -122,7 +127,7 @@ bool ClsDatabase::wijzigKoppeling(ClsKoppelingRecord& koppeling, int waarde)
         koppelingen.bewaarIndexbestand(false);
     }
     if (!koppelingen.isBewaard())
-        toonFout(nietGeschreven);
+        meldNietGeschreven(koppelingen);
     return true;
 }
 
@@ -177,7 +182,7 @@ void ClsDatabase::verwijderKoppelingenVan(std::uint32_t persoonId)
             haalUit(koppelingen, koppeling);
     }
     if (!koppelingen.isBewaard())
-        toonFout(nietGeschreven);
+        meldNietGeschreven(koppelingen);
     std::set<std::uint32_t> anderen;
     for (const ClsKoppelingRecord& koppeling : weg)
         anderen.insert({koppeling.id1, koppeling.id2});

@@ -1,10 +1,13 @@
 #pragma once
+#include "platform/metreden.h"
+#include "platform/uitzondering.h"
+#include "services/clsVertaler.h"
 #include "storage/clsBestandMetDatarecords.h"
 #include "storage/clsBestandMetIndexrecords.h"
 
 // Records of a data file that are found through an index file by their owner: births, deaths, relations, groups and
 // conditions. The record is written first, so that no entry ever names a record that isn't there: the next record that
-// is added would get its number.
+// is added would get its number. Raises when the disk refuses either of them; then neither is there.
 template <class Record, class Ingang>
 bool voegToeMetIngang(ClsBestandMetDatarecords<Record>& bestand, const Record& record,
                       ClsBestandMetIndexrecords<Ingang>& index, Ingang ingang,
@@ -18,6 +21,8 @@ bool voegToeMetIngang(ClsBestandMetDatarecords<Record>& bestand, const Record& r
         if (index.isBewaard())
             return true;
         index.verwijderRecordUitIndexbestand(index.bepaalPositieInIndexbestand(ingang, volgorde), true);
+        bestand.verwijderRecordUitDatabestand(ingang.recordnummer, true);
+        throw Exception(metReden(vertaald(u"Kwistel kan record niet schrijven"), index.schrijffout()));
     }
     bestand.verwijderRecordUitDatabestand(ingang.recordnummer, true);
     return false;

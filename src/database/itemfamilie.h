@@ -1,6 +1,8 @@
 #pragma once
 #include "database/clsRecordlijst.h"
 #include "database/indexfamilie.h"
+#include "platform/metreden.h"
+#include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "storage/clsBestandMetJoinrecords.h"
 
@@ -36,7 +38,7 @@ template <class Koppeling> bool koppelItem(ClsBestandMetJoinrecords<Koppeling>& 
     if (koppelingen.isBewaard())
         return true;
     koppelingen.Del(koppeling);
-    toonFout(QStringLiteral("Kwistel kan record niet schrijven"));
+    toonFout(metReden(vertaald(u"Kwistel kan record niet schrijven"), koppelingen.schrijffout()));
     return false;
 }
 

@@ -2,6 +2,8 @@
 #include "database/boomvensters.h"
 #include "database/bulkwijziging.h"
 #include "database/recordbestanden.h"
+#include "platform/metreden.h"
+#include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/voortgang.h"
 #include <QScopeGuard>
@@ -59,7 +61,8 @@ bool verwijderPersonenUit(ClsDatabase& stamboom, const std::vector<std::uint32_t
         verwijderHalveKoppelingen(stamboom, stamboom.groepkoppelingen);
     }
     vernieuwGroepsvenster();
-    if (!std::all_of(indexen.begin(), indexen.end(), std::mem_fn(&ClsIndexbestand::isBewaard)))
-        toonFout(u"Kwistel kan record niet schrijven"_s);
+    const auto mislukt = std::find_if_not(indexen.begin(), indexen.end(), std::mem_fn(&ClsIndexbestand::isBewaard));
+    if (mislukt != indexen.end())
+        toonFout(metReden(vertaald(u"Kwistel kan record niet schrijven"), (*mislukt)->schrijffout()));
     return gelukt;
 }

@@ -159,7 +159,7 @@ QString Kopie::kopieerBestand(const QString& opgeslagen)
     if (Bestandssysteem::bestaat(naar))
         return naam;
     Bestandssysteem::maakMappen(NsBestand::mapUitPad(naar));
-    return NsBestand::kopieerBestand(van, naar, true) ? naam : nietMee(u"het kopiëren is mislukt");
+    return NsBestand::kopieerBestand(van, naar, true) ? naam : nietMee(metReden(u"het kopiëren is mislukt"_s));
 }
 
 bool Kopie::isRelatieMee(std::uint32_t persoonId, std::uint32_t relatieId) const

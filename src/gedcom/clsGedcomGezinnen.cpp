@@ -2,6 +2,7 @@
 #include "database/recordbestanden.h"
 #include "database/records/clsMateriaalRecord.h"
 #include "dates/clsDatum.h"
+#include "platform/metreden.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include <set>
@@ -517,7 +518,7 @@ void ClsGedcom::bewaarEigenVolgordes()
         index.bewaarIndexbestand(false);
     }
     if (!index.isBewaard())
-        throw Exception(u"Kwistel kan record niet schrijven."_s);
+        throw Exception(metReden(u"Kwistel kan record niet schrijven."_s, index.schrijffout()));
 }
 
 void ClsGedcom::zetEigenVolgorde(const ClsPersoonRecord& persoon, const std::vector<ClsGedcomXreference>& gezinnen)

@@ -64,7 +64,7 @@ bool GedcomImport::legVast(LaterVast& later)
 {
     if (later.legVast())
         return true;
-    meldFout(gedcom, u"De stamboom kan niet naar de schijf worden geschreven."_s);
+    meldFout(gedcom, metReden(vertaald(u"De stamboom kan niet naar de schijf worden geschreven."_s)));
     return false;
 }
 

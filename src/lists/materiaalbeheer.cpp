@@ -7,6 +7,7 @@
 #include "database/recordbestanden.h"
 #include "database/tekstinvoer.h"
 #include "platform/bestandssysteem.h"
+#include "platform/metreden.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
@@ -48,9 +49,10 @@ std::vector<ClsMateriaalJoinRecord> koppelingenVan(const ClsDatabase& boom, std:
 
 bool isBewaard(const ClsDatabase& boom)
 {
-    if (!boom.materiaalkoppelingen.isBewaard())
-        toonFout(u"Kwistel kan record niet schrijven"_s);
-    return boom.materiaalkoppelingen.isBewaard();
+    if (boom.materiaalkoppelingen.isBewaard())
+        return true;
+    toonFout(metReden(vertaald(u"Kwistel kan record niet schrijven"), boom.materiaalkoppelingen.schrijffout()));
+    return false;
 }
 
 // A link is always written whole, so it is read first.
@@ -198,8 +200,9 @@ bool koppelBestand(ClsDatabase& boom, std::uint32_t persoonId, int positie, cons
     if (!hadHetAl && !voegIn(boom, persoonId, positie, NsBestand::naarBackslash(opgeslagen)))
         return false;
     if (kopieren && modus == verplaats && !NsBestand::verwijderBestand(pad))
-        toonFout(ClsVertaler::vertaal(u"Het bestand is gekopieerd, maar het origineel kan niet worden verwijderd:"_s) +
-                 u'\n' + pad);
+        toonFout(metReden(
+            ClsVertaler::vertaal(u"Het bestand is gekopieerd, maar het origineel kan niet worden verwijderd:"_s) +
+            u'\n' + pad));
     if (boom.telMateriaal(persoonId, itemPersoon) == 0)
         boom.voegOnlineVerzoekToeMetFamilie(persoonId, orGewijzigd);
     Q_EMIT boomsignalen().materiaalGewijzigd();

@@ -5,6 +5,7 @@
 #include "maintenance/recordsVersie72.h"
 #include "maintenance/vervanging.h"
 #include "platform/diagnose.h"
+#include "platform/metreden.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "platform/zipArchief.h"
@@ -28,7 +29,7 @@ void verwijderOud(ClsBestandbasis& bestand)
     bestand.sluit();
     Bestandssysteem::zetAttributen(bestand.bestandspad, Bestandssysteem::normaal);
     if (!Bestandssysteem::verwijder(bestand.bestandspad))
-        throw EBestandsfout(vertaald(u"Kan bestand niet vervangen: "_s) + bestand.bestandspad);
+        throw EBestandsfout(metReden(vertaald(u"Kan bestand niet vervangen: "_s) + bestand.bestandspad));
 }
 
 ClsMateriaalRecord naarVersie8(const ClsMateriaalRecordVersie72& oud)
@@ -96,8 +97,9 @@ void ClsConversieNaar8::converteer()
     const Kladmap klad(basis + kladConversie + u".kwsb"_s);
     werkpad = klad.pad + naam;
     ClsDatabaseHeader oud;
-    if (!NsBestand::pakStamboomUit(oud, pad, naam, klad.pad))
-        throw Exception(u"Kan het bestand niet uitpakken"_s);
+    NsBestand::Uitpakverslag verslag;
+    if (!NsBestand::pakStamboomUit(oud, pad, naam, klad.pad, &verslag))
+        throw Exception((u"Kan het bestand niet uitpakken. "_s + verslag.fout).trimmed());
     stap(u"Lees eigenschappen van stamboom"_s);
     schrijfLog();
     if (oud.magic < ClsDatabaseHeader::magicUtf16Namen || oud.magic >= ClsDatabaseHeader::magicHuidig)
@@ -139,7 +141,7 @@ void ClsConversieNaar8::openLog()
             logpad, Bestandssysteem::bestaat(logpad) ? Bestandsstroom::schrijven : Bestandsstroom::maken);
         logbestand->zoek(logbestand->grootte() & ~qint64(1)); // over half a character, after a crash
     } catch (const Exception&) {
-        throw Exception(u"Kan het logbestand niet openen"_s);
+        throw Exception(metReden(u"Kan het logbestand niet openen"_s));
     }
 }
 
@@ -277,7 +279,7 @@ void ClsConversieNaar8::converteerMateriaalkoppelingen()
     nieuw.initialiseer(bestand);
     nieuw.voegMeerdereToe(koppelingen);
     if (nieuw.aantal() != 2 * koppelingen.size() || !nieuw.bewaarIndexbestand(true))
-        throw Exception(u"Kan record niet toevoegen aan "_s + weergavenaam);
+        throw Exception(metReden(u"Kan record niet toevoegen aan "_s + weergavenaam, nieuw.schrijffout()));
     if (venster)
         venster->bestandGereed();
 }

@@ -73,7 +73,7 @@ void ClsThreadBestandherstel::herstelKoppelingen()
     herstelKoppelbestand(u"Materialenkoppeling"_s, boom.materiaalkoppelingen);
     herstelKoppelbestand(u"Feitenkoppeling"_s, boom.feitkoppelingen);
     herstelKoppelbestand(u"Groepenkoppeling"_s, boom.groepkoppelingen);
-    eisGeschreven(boom.groepkoppelingen.isBewaard(), boom.groepkoppelingen.weergavenaam);
+    eisGeschreven(boom.groepkoppelingen.isBewaard(), boom.groepkoppelingen);
 }
 
 template <class T>
@@ -92,7 +92,7 @@ void ClsThreadBestandherstel::herstelKoppelbestand(const QString& label, ClsBest
         syncVoortgangBestand(i + 1);
     }
     if (gewijzigd)
-        eisGeschreven(bestand.bewaarIndexbestand(false), bestand.weergavenaam);
+        eisGeschreven(bestand.bewaarIndexbestand(false), bestand);
 }
 
 template <class T>

@@ -154,7 +154,7 @@ void ClsThreadBestandherstel::herstelMetIndex(const QString& label, const QStrin
     if (const clsLock vast(bestand.bestandsmutex); vervang(bestand, *gepakt)) { // nobody reads between the two
         log(kop + u": sorteer index."_s);
         log(kop + u": schrijf index."_s);
-        eisGeschreven(index.vervangAlle(ingangen), index.weergavenaam);
+        eisGeschreven(index.vervangAlle(ingangen), index);
     }
     syncStopAan();
 }

@@ -52,7 +52,7 @@ void ClsThreadBestandreparatie::Execute()
         // The tree's own operations leave a change in memory when the disk refuses it.
         for (const auto& [soort, bestand] : boom.bestanden)
             if (const auto* index = dynamic_cast<const ClsIndexbestand*>(bestand))
-                eisGeschreven(index->isBewaard(), index->weergavenaam);
+                eisGeschreven(index->isBewaard(), *index);
     };
     voerUit(alles, true, u"ClsThreadBestandreparatie::Execute"_s,
             u"Tijdens de bestandscontrole en -reparatie is de volgende fout opgetreden:"_s);
@@ -119,7 +119,7 @@ void ClsThreadBestandreparatie::vulIndexAan(ClsBestandMetDatarecords<T>& bestand
     if (nieuw.empty())
         return;
     ingangen.insert(ingangen.end(), nieuw.begin(), nieuw.end());
-    eisGeschreven(index.vervangAlle(ingangen), index.weergavenaam);
+    eisGeschreven(index.vervangAlle(ingangen), index);
     log(u"Bestandsreparatie %1: %2 records teruggevonden"_s.arg(index.weergavenaam).arg(nieuw.size()));
 }
 
@@ -146,7 +146,7 @@ std::size_t ClsThreadBestandreparatie::verwijderVerweesde(ClsBestandMetDatarecor
     // An entry that stayed would keep the next person with this id from ever getting a record.
     std::vector<Ingang> ingangen = index.leesAlle();
     std::erase_if(ingangen, [&](const Ingang& ingang) { return weg.contains(ingang.recordnummer); });
-    eisGeschreven(index.vervangAlle(ingangen), index.weergavenaam);
+    eisGeschreven(index.vervangAlle(ingangen), index);
     for (const std::uint32_t nummer : weg)
         verwijderRecord(bestand, nummer);
     vulIndexAan(bestand, index);
@@ -206,7 +206,7 @@ void ClsThreadBestandreparatie::verwijderDubbeleRelaties()
         return !gezien.emplace(ingang.relatieId, ingang.recordnummer).second;
     });
     if (verwijderd)
-        eisGeschreven(index.vervangAlle(ingangen), index.weergavenaam);
+        eisGeschreven(index.vervangAlle(ingangen), index);
 
     std::size_t gevonden = verwijderd;
     for (std::uint32_t i = 1; i < index.aantal() && !moetStoppen(); ++i) {
@@ -237,7 +237,7 @@ void ClsThreadBestandreparatie::controleerKoppelingen()
         syncVoortgangBestand(i + 1);
     }
     if (goed.size() < alle.size()) {
-        eisGeschreven(boom.koppelingen.vervangAlle(goed), boom.koppelingen.weergavenaam);
+        eisGeschreven(boom.koppelingen.vervangAlle(goed), boom.koppelingen);
         wijzigOpHoofdthread([&] { boom.meldPersonenlijstGewijzigd(); });
     }
     log(u"Bestandsreparatie koppeling: %1 koppelingen verweesd"_s.arg(alle.size() - goed.size()));
@@ -267,7 +267,7 @@ void ClsThreadBestandreparatie::controleerGroepkoppelingen()
     log(u"Bestandsreparatie groepkoppeling: verwijder dubbele regels."_s);
     koppelingen.erase(std::unique(koppelingen.begin(), koppelingen.end()), koppelingen.end());
     if (koppelingen.size() < was)
-        eisGeschreven(boom.groepkoppelingen.vervangAlle(koppelingen), boom.groepkoppelingen.weergavenaam);
+        eisGeschreven(boom.groepkoppelingen.vervangAlle(koppelingen), boom.groepkoppelingen);
     syncVoortgangBestand(was);
     log(u"Bestandsreparatie Groepkoppeling: %1 dubbele koppelingen verwijderd"_s.arg(was - koppelingen.size()));
 }

@@ -2,12 +2,14 @@
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "platform/diagnose.h"
+#include "platform/metreden.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "storage/clsBestandMetDatarecords.h"
+#include "storage/clsBestandMetIndexrecords.h"
 #include <QScopeGuard>
 
 using namespace Qt::StringLiterals;
@@ -40,10 +42,15 @@ void ClsThreadOnderhoud::voerUit(const std::function<void()>& stappen, bool metT
         if (boom.onvolledig) // what was not read would look unused, and be deleted
             throw Exception(ClsVertaler::vertaal(u"De stamboom is niet volledig gelezen."_s));
         if (metTerugweg) {
-            wijzigOpHoofdthread([&] { standOnthouden = boom.onthoudStand(); });
+            int reden = 0;
+            wijzigOpHoofdthread([&] {
+                standOnthouden = boom.onthoudStand();
+                reden = errno; // each thread has its own
+            });
             if (!standOnthouden)
-                throw Exception(ClsVertaler::vertaal(u"Er kan niet op de schijf geschreven worden. Controleer of de "
-                                                     "schijf vol is."_s));
+                throw Exception(metReden(ClsVertaler::vertaal(u"Er kan niet op de schijf geschreven worden. Controleer "
+                                                              "of de schijf vol is."_s),
+                                         reden));
         }
         stappen();
         gestopt = moetStoppen();
@@ -150,10 +157,15 @@ void ClsThreadOnderhoud::wijzigOpHoofdthread(const std::function<void()>& werk)
     });
 }
 
-void ClsThreadOnderhoud::eisGeschreven(bool gelukt, const QString& weergavenaam)
+void ClsThreadOnderhoud::eisGeschreven(bool gelukt, const QString& weergavenaam, int reden)
 {
     if (!gelukt)
-        throw Exception(u"Schrijven van record niet gelukt voor "_s + weergavenaam);
+        throw Exception(metReden(u"Schrijven van record niet gelukt voor "_s + weergavenaam, reden));
+}
+
+void ClsThreadOnderhoud::eisGeschreven(bool gelukt, const ClsIndexbestand& index)
+{
+    eisGeschreven(gelukt, index.weergavenaam, index.schrijffout());
 }
 
 void ClsThreadOnderhoud::verwijderRecord(ClsDatabestand& bestand, std::uint32_t nummer, bool markeerGewijzigd)

@@ -3,6 +3,7 @@
 
 class ClsDatabase;
 class ClsDatabestand;
+class ClsIndexbestand;
 
 // What shows a clean-up or a repair. It is called on the main thread only.
 class IHerstelvenster
@@ -53,7 +54,8 @@ protected:
     void wijzigOpHoofdthread(const std::function<void()>& werk);
 
     // The record files answer false, or keep a change in memory, where maintenance must not go on. These raise.
-    static void eisGeschreven(bool gelukt, const QString& weergavenaam);
+    static void eisGeschreven(bool gelukt, const QString& weergavenaam, int reden = 0);
+    static void eisGeschreven(bool gelukt, const ClsIndexbestand& index);
     static void verwijderRecord(ClsDatabestand& bestand, std::uint32_t nummer, bool markeerGewijzigd = true);
     bool bestaatPersoon(std::uint32_t id) const;
 

@@ -2,6 +2,8 @@
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "database/records/clsPersoonKoppelingVergelijk.h"
+#include "platform/metreden.h"
+#include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "storage/clsBestandMetIndexrecords.h"
 #include <algorithm>
@@ -21,7 +23,7 @@ template <class Zet> void bewaarVolgorde(Zet zet)
         index.bewaarIndexbestand(false);
     }
     if (!index.isBewaard())
-        toonFout(QStringLiteral("Kwistel kan het record niet schrijven."));
+        toonFout(metReden(vertaald(u"Kwistel kan het record niet schrijven."), index.schrijffout()));
 }
 } // namespace
 

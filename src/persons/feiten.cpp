@@ -4,6 +4,7 @@
 #include "database/records/itemsoorten.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "persons/fotogebeurtenissen.h"
+#include "platform/metreden.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 
@@ -59,7 +60,8 @@ void verwijderFeit(ClsDatabase& stamboom, std::uint32_t persoonId, const ClsFeit
         koppeling.MateriaalGebeurtenis = fgPersoon;
         koppeling.GebeurtenisId = persoonId;
         if (!stamboom.materiaalkoppelingen.wijzigJoinrecord(koppeling) || !stamboom.materiaalkoppelingen.isBewaard())
-            throw Exception(u"Kwistel kan record niet schrijven"_s);
+            throw Exception(
+                metReden(u"Kwistel kan record niet schrijven"_s, stamboom.materiaalkoppelingen.schrijffout()));
     }
     stamboom.ontkoppelFeit(persoonId, itemPersoon, feit.id);
     if (feit.isAdresBeroepReligieHeerlijkheidOfOpleiding())

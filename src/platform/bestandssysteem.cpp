@@ -351,7 +351,11 @@ bool Bestandssysteem::hernoem(const QString& oud, const QString& nieuw)
     if (errno != EXDEV || !bestaat(oud))
         return false;
     // To another disk: the old file goes only when the new one is safe.
-    if (bestaat(nieuw) || !kopieerInhoud(oud, nieuw, true))
+    if (bestaat(nieuw)) {
+        errno = EEXIST;
+        return false;
+    }
+    if (!kopieerInhoud(oud, nieuw, true))
         return false;
     if (buitenwereld().verwijder(systeem(oud)) == 0)
         return true;
@@ -362,8 +366,10 @@ bool Bestandssysteem::hernoem(const QString& oud, const QString& nieuw)
 bool Bestandssysteem::kopieer(const QString& bron, const QString& doel, bool nietOverschrijven)
 {
     const unsigned bestaand = attributen(doel);
-    if (bestaand != ontbreekt && (nietOverschrijven || (bestaand & alleenLezen) || zelfdeBestand(bron, doel)))
+    if (bestaand != ontbreekt && (nietOverschrijven || (bestaand & alleenLezen) || zelfdeBestand(bron, doel))) {
+        errno = nietOverschrijven ? EEXIST : EACCES;
         return false;
+    }
     if (mapBestaat(bron))
         return isKoppeling(bron) && ::symlink(canoniek(bron).toUtf8().constData(), systeem(doel).constData()) == 0;
     return kopieerInhoud(bron, doel, bestaand != ontbreekt); // an old file is at stake only when there is one
@@ -447,7 +453,9 @@ void Bestandssysteem::vervangBestand(const QString& pad, const std::function<voi
         if (buitenwereld().hernoem(systeem(naast), systeem(doel), true) != 0)
             throw EBestandsfout(QStringLiteral("Kan bestand niet vervangen: %1 (%2)").arg(doel, reden(errno)));
     } catch (...) {
+        const int fout = errno; // for the caller
         buitenwereld().verwijder(systeem(naast));
+        errno = fout;
         throw;
     }
     uit.reset();

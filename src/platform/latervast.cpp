@@ -2,6 +2,7 @@
 #include "bestandssysteem.h"
 #include "buitenwereld.h"
 #include <QFileInfo>
+#include <cerrno>
 #include <fcntl.h>
 #include <unistd.h>
 #include <utility>
@@ -55,9 +56,12 @@ bool LaterVast::legVast()
     }
     for (const int fd : bestanden) // all of them on their way before the first is waited for
         ::sync_file_range(fd, 0, 0, SYNC_FILE_RANGE_WRITE);
-    bool gelukt = true;
+    int fout = 0;
     for (const int fd : bestanden) {
-        gelukt = fd >= 0 && buitenwereld().naarSchijf(fd) == 0 && gelukt;
+        if (fd < 0)
+            fout = EIO;
+        else if (buitenwereld().naarSchijf(fd) != 0)
+            fout = errno;
         ::close(fd);
     }
     for (const QString& map : mappen) { // the names of the files. Some network disks can't flush a folder.
@@ -65,5 +69,6 @@ bool LaterVast::legVast()
         buitenwereld().naarSchijf(fd);
         ::close(fd);
     }
-    return gelukt;
+    errno = fout; // for the caller
+    return fout == 0;
 }

@@ -32,7 +32,6 @@ void Stroom::leesPrecies(void* doel, qint64 aantal)
 
 void Stroom::schrijfPrecies(const void* bron, qint64 aantal)
 {
-    errno = 0;
     if (schrijf(bron, aantal) != aantal)
         meld(QStringLiteral("Kan niet schrijven naar"), naam());
 }
@@ -58,7 +57,8 @@ Bestandsstroom::Bestandsstroom(const QString& bestand, Wijze wijze) : pad(bestan
         wijze == maken ? QStringLiteral("Kan bestand niet maken:") : QStringLiteral("Kan bestand niet openen:");
     const unsigned nu = schrijft ? Bestandssysteem::attributen(bestand) : Bestandssysteem::normaal;
     if (nu != Bestandssysteem::ontbreekt && (nu & Bestandssysteem::alleenLezen)) {
-        errno = EACCES; // root would be let through
+        if (::access(naam.constData(), W_OK) == 0) // root would be let through
+            errno = EACCES;
         meld(mislukt, pad);
     }
     fd = Bestandsslot::open(naam,
@@ -104,6 +104,7 @@ qint64 Bestandsstroom::lees(void* doel, qint64 aantal)
 
 qint64 Bestandsstroom::schrijf(const void* bron, qint64 aantal)
 {
+    errno = 0; // for who asks why it took fewer
     return aantal > 0 ? std::max<qint64>(buitenwereld().schrijf(fd, bron, aantal), 0) : 0;
 }
 

@@ -3,6 +3,7 @@
 #include "pakketten.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
+#include "platform/metreden.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "platform/webclient.h"
@@ -104,7 +105,7 @@ void wisselProgramma(Bestandswissel& wissel)
     if (Bestandssysteem::grootte(nieuw) <= 0 || !Bestandssysteem::bestaat(nieuw))
         weiger(u"Het pakket bevat geen programma.");
     if (!Bestandssysteem::kopieerRechten(programma, nieuw)) // the right to run it
-        weiger(u"Het nieuwe programma kan niet uitvoerbaar worden gemaakt.");
+        throw Exception(metReden(vertaald(u"Het nieuwe programma kan niet uitvoerbaar worden gemaakt.")));
     wissel.verplaats(programma, opzijgezetProgrammapad());
     wissel.verplaats(nieuw, programma);
 }

@@ -192,7 +192,8 @@ bool verwijderInvoegtoepassing(const ClsPlugin& onderdeel)
         zetBestandsattribuut(onderdeel.beschrijvingspad, Bestandssysteem::normaal);
         verwijderBestand(onderdeel.beschrijvingspad);
     }
-    return !Bestandssysteem::bestaat(onderdeel.beschrijvingspad);
+    // Deleting a folder tells nothing; this does.
+    return !Bestandssysteem::bestaat(onderdeel.beschrijvingspad) || verwijderBestand(onderdeel.beschrijvingspad);
 }
 
 QString opzijgezetProgrammapad()

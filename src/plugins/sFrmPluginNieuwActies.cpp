@@ -1,5 +1,6 @@
 #include "pakketten.h"
 #include "platform/bestandssysteem.h"
+#include "platform/metreden.h"
 #include "sDlgWachtOpPlugin.h"
 #include "sFrmPluginNieuw.h"
 #include "services/clsVertaler.h"
@@ -74,7 +75,7 @@ void TFrmPluginNieuw::ButVerwijderen1Click()
     if (onderdeel.beschrijvingspad.isEmpty() || !vraagJaNee(ui->MitVerwijderen->text() + u'?'))
         return;
     if (!verwijderInvoegtoepassing(onderdeel))
-        toonFout(ClsVertaler::vertaal(u"De invoegtoepassing kan niet worden verwijderd."_s));
+        toonFout(metReden(ClsVertaler::vertaal(u"De invoegtoepassing kan niet worden verwijderd."_s)));
     else if (onderdeel.naam == bonusrapporten)
         Q_EMIT talenVeranderd(true);
     controleerVersies();

@@ -5,6 +5,7 @@
 #include "database/groepsleden.h"
 #include "database/nsLijstHelper.h"
 #include "database/recordbestanden.h"
+#include "platform/metreden.h"
 #include "platform/uitzondering.h"
 #include "selection/rubrieken.h"
 #include "services/clsVertaler.h"
@@ -18,10 +19,11 @@ using Ids = std::vector<std::uint32_t>;
 
 namespace
 {
-void eis(bool gelukt)
+void eis(bool gelukt, const ClsIndexbestand* index = nullptr)
 {
     if (!gelukt)
-        throw Exception(ClsVertaler::vertaal(u"De groep kon niet worden bewaard."_s));
+        throw Exception(
+            metReden(ClsVertaler::vertaal(u"De groep kon niet worden bewaard."_s), index ? index->schrijffout() : 0));
 }
 
 std::vector<ClsConditie> conditiesVan(const ClsDatabase& boom, std::uint32_t groepId)
@@ -77,9 +79,9 @@ public:
         const auto meld = qScopeGuard(vernieuwGroepsvenster);
         try {
             if (!erbij.empty())
-                eis(voegConditiesToe(boom, groep.id, erbij));
+                eis(voegConditiesToe(boom, groep.id, erbij), &boom.conditieIndex);
             if (nieuweLeden)
-                eis(vervangGroepsleden(boom, groep.id, *nieuweLeden));
+                eis(vervangGroepsleden(boom, groep.id, *nieuweLeden), &boom.groepkoppelingen);
             eis(boom.schrijfGroep(nieuw)); // the recompute mark goes last
         } catch (...) {
             verwijder(zonder(conditiesVan(boom, groep.id), condities));
@@ -185,8 +187,9 @@ std::uint32_t NsGroepen::combineer(ClsDatabase& boom, const QString& naam, std::
         std::set_intersection(a.begin(), a.end(), b.begin(), b.end(), std::back_inserter(leden));
     else
         std::set_difference(a.begin(), a.end(), b.begin(), b.end(), std::back_inserter(leden));
-    return maak(boom, naam, grVast,
-                [&](const ClsGroepRecord& groep) { eis(vervangGroepsleden(boom, groep.id, leden)); });
+    return maak(boom, naam, grVast, [&](const ClsGroepRecord& groep) {
+        eis(vervangGroepsleden(boom, groep.id, leden), &boom.groepkoppelingen);
+    });
 }
 
 void NsGroepen::wijzigGroep(ClsDatabase& boom, std::uint32_t groepId, const QString& naam,

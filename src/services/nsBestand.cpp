@@ -5,6 +5,7 @@
 #include "nsStringtool.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
+#include "platform/metreden.h"
 #include "platform/nsTekst.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
@@ -77,9 +78,11 @@ QString attribuutnamen(unsigned attributen)
 bool NsBestand::verwijderBestand(const QString& pad)
 {
     const bool gelukt = Bestandssysteem::verwijder(pad);
-    Logboek::schrijfUitgebreid(gelukt ? QStringLiteral("Verwijder bestand ") + pad
-                                      : QStringLiteral("FOUT: Verwijderen bestand ") + pad +
-                                            QStringLiteral(" is niet gelukt"));
+    const int fout = errno; // for the caller
+    Logboek::schrijfUitgebreid(
+        gelukt ? QStringLiteral("Verwijder bestand ") + pad
+               : metReden(QStringLiteral("FOUT: Verwijderen bestand %1 is niet gelukt").arg(pad), fout));
+    errno = fout;
     return gelukt;
 }
 
@@ -321,7 +324,8 @@ void NsBestand::ruimOudeKopieenOp(const QString& map, const QString& stamboomnaa
         verwijderBestand(in(map, ingang.naam));
 }
 
-QString NsBestand::foutmeldingBestandOpenen(const QString& pad, const QString& omschrijving, const QString& map)
+QString NsBestand::foutmeldingBestandOpenen(const QString& pad, const QString& omschrijving, const QString& map,
+                                            int fout)
 {
     const auto v = [](const char* text) { return ClsVertaler::vertaal(QString::fromLatin1(text)); };
     QString melding = v("Het bestand") + u' ';
@@ -329,7 +333,8 @@ QString NsBestand::foutmeldingBestandOpenen(const QString& pad, const QString& o
     if (!Bestandssysteem::bestaat(pad))
         return melding + v("bestaat niet.");
     if (!bestandInGebruik(pad))
-        return melding + v("kan om een onbekende reden niet geopend worden.");
+        return fout ? metReden(melding + v("kan niet geopend worden"), fout)
+                    : melding + v("kan om een onbekende reden niet geopend worden.");
     melding += v("wordt door een ander proces gebruikt.");
     if (!map.isEmpty())
         melding += QStringLiteral("\r\n\r\n") +

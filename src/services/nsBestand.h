@@ -54,6 +54,7 @@ bool isZipBestand(const QString& pad); // raises when it cannot be opened
 void ruimOudeKopieenOp(const QString& map, const QString& stamboomnaam, std::uint32_t behoud);
 
 // Why a file could not be opened, translated. `omschrijving` is its display name; `map` the folder that backup and
-// synchronisation tools should leave alone. Both may be empty.
-QString foutmeldingBestandOpenen(const QString& pad, const QString& omschrijving, const QString& map);
+// synchronisation tools should leave alone. Both may be empty. `fout`: the error number of the system, when it is
+// known.
+QString foutmeldingBestandOpenen(const QString& pad, const QString& omschrijving, const QString& map, int fout = 0);
 } // namespace NsBestand

@@ -1,6 +1,7 @@
 #include "clsBestandMetDatarecords.h"
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
+#include "platform/metreden.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "services/logboek.h"
@@ -185,7 +186,7 @@ void ClsDatabestand::schrijfPlaats(const void* record, std::uint32_t nummer, con
     bestandsstroom->zoek(kopbytes + qint64(nummer) * lengte);
     const qint64 geschreven = bestandsstroom->schrijf(bytes.constData(), lengte);
     if (geschreven != lengte)
-        throw Exception((geschreven < qint64(informatiebytes) ? geenInformatie : geenRecord) + weergavenaam);
+        throw Exception(metReden((geschreven < qint64(informatiebytes) ? geenInformatie : geenRecord) + weergavenaam));
 }
 
 bool ClsDatabestand::schrijfRecord(const void* record, std::uint32_t nummer, bool markeerGewijzigd)
@@ -250,7 +251,7 @@ bool ClsDatabestand::verwijderRecordUitDatabestand(std::uint32_t nummer, bool ma
         const std::uint32_t verwijderd = 1;
         bestandsstroom->zoek(kopbytes + qint64(nummer) * lengte);
         if (bestandsstroom->schrijf(&verwijderd, informatiebytes) != informatiebytes)
-            throw Exception(QStringLiteral("Kan record niet verwijderen in ") + weergavenaam);
+            throw Exception(metReden(QStringLiteral("Kan record niet verwijderen in ") + weergavenaam));
         ClsBestandHeader kop = leesKop();
         ++kop.aantalVerwijderd;
         schrijfKop(kop);
@@ -272,7 +273,7 @@ void ClsDatabestand::schrijfKop(const ClsBestandHeader& kop)
 {
     bestandsstroom->zoek(0);
     if (bestandsstroom->schrijf(&kop, kopbytes) != kopbytes)
-        throw Exception(QStringLiteral("Kan fileheader niet schrijven in ") + weergavenaam);
+        throw Exception(metReden(QStringLiteral("Kan fileheader niet schrijven in ") + weergavenaam));
 }
 
 std::uint32_t ClsDatabestand::leesAantalVerwijderd()
@@ -350,7 +351,7 @@ bool ClsDatabestand::maakAan()
         Diagnose::uitzondering(QStringLiteral("objDataFile::maakAan"), e);
         if (!gemaakt)
             return false;
-        throw Exception(QStringLiteral("Kan geen header maken voor ") + bestandspad);
+        throw Exception(QStringLiteral("Kan geen header maken voor ") + bestandspad + u'\n' + e.Message);
     }
     laatStroomLos();
     zetAlleenLezen();

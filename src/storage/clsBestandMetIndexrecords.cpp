@@ -1,6 +1,7 @@
 #include "clsBestandMetIndexrecords.h"
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
+#include "platform/metreden.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "services/logboek.h"
@@ -47,7 +48,7 @@ std::uint32_t ClsIndexbestand::bestandsgrootte()
     const clsLock vast(bestandsmutex);
     // Whoever asks is about to copy the file; it must not lack what is still in memory only.
     if (achterstallig && magWijzigen() && !bewaarIndexbestand(true))
-        throw Exception(QStringLiteral("Schrijven van record niet gelukt voor ") + weergavenaam);
+        throw Exception(metReden(QStringLiteral("Schrijven van record niet gelukt voor ") + weergavenaam, foutnummer));
     if (!Bestandssysteem::bestaat(bestandspad))
         return 0;
     try {
@@ -93,8 +94,8 @@ void ClsIndexbestand::initialiseer(const QString& pad)
         if (Bestandssysteem::grootte(pad) >= qint64(sizeof(ClsBestandHeader)))
             Bestandssysteem::verwijder(oud);
         else if (!Bestandssysteem::vervangDoor(pad, oud)) // going on would save the tree without its links
-            throw Exception(
-                QStringLiteral("Bestand %1 niet geïnitialiseerd (old bestand niet hernoemd).").arg(weergavenaam));
+            throw Exception(metReden(
+                QStringLiteral("Bestand %1 niet geïnitialiseerd (old bestand niet hernoemd).").arg(weergavenaam)));
     }
     ClsBestandbasis::initialiseer(pad);
     maakAan();
@@ -155,6 +156,7 @@ bool ClsIndexbestand::bewaarIndexbestand(bool gedwongen)
         schrijfBestand();
         achterstallig = false;
     } catch (const std::exception& e) {
+        foutnummer = errno;
         Diagnose::uitzondering(QStringLiteral("objIndexFile::bewaarIndexbestand"), e);
         Logboek::schrijfLogregel(QStringLiteral("[FOUT] ") + QString::fromUtf8(e.what()));
     }
@@ -181,10 +183,11 @@ void ClsIndexbestand::schrijfBestand()
             kop.gereserveerd[woordsom] += telWoordenOp(bytes, aantal);
         });
         if (stroom.schrijf(&kop, sizeof kop) != sizeof kop)
-            throw Exception(QStringLiteral("Schrijven van recordinformatie niet gelukt voor ") + weergavenaam);
+            throw Exception(
+                metReden(QStringLiteral("Schrijven van recordinformatie niet gelukt voor ") + weergavenaam));
         records.voorElkDeel([&](const std::byte* bytes, std::size_t aantal) {
             if (stroom.schrijf(bytes, qint64(aantal)) != qint64(aantal))
-                throw Exception(QStringLiteral("Schrijven van record niet gelukt voor ") + weergavenaam);
+                throw Exception(metReden(QStringLiteral("Schrijven van record niet gelukt voor ") + weergavenaam));
         });
     });
     zetAlleenLezen(); // when there was no file yet

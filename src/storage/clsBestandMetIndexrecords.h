@@ -18,6 +18,8 @@ public:
     // later save. Without force nothing is written in mode 0.
     bool bewaarIndexbestand(bool gedwongen);
     bool isBewaard() const; // in mode 1; false after a save that failed
+    // Why the last save that failed did, for `metReden`. Taking the change back doesn't wipe it.
+    int schrijffout() const { return foutnummer; }
 
     bool maakAan() override;
     std::uint32_t bestandsgrootte() override;
@@ -96,6 +98,7 @@ private:
     Recordrij records;
     int bundels = 0;
     bool wachtOpBundel = false; // a save that a bundle holds back
+    std::atomic<int> foutnummer = 0;
     bool achterstallig = false; // the file on disk lacks changes: in mode 0, and after a save that failed
 };
 

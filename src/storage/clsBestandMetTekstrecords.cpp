@@ -1,6 +1,7 @@
 #include "clsBestandMetTekstrecords.h"
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
+#include "platform/metreden.h"
 #include "platform/nsTekst.h"
 #include "platform/parallel.h"
 #include "platform/stroom.h"
@@ -257,7 +258,7 @@ void ClsTekstlijst::schrijfOp(std::uint32_t positie, const void* bytes, qint64 a
 {
     bestandsstroom->zoek(positie);
     if (bestandsstroom->schrijf(bytes, aantal) != aantal)
-        throw Exception(QStringLiteral("Kan recordinformatie niet schrijven naar ") + weergavenaam);
+        throw Exception(metReden(QStringLiteral("Kan recordinformatie niet schrijven naar ") + weergavenaam));
 }
 
 void ClsTekstlijst::wisBeschadiging()

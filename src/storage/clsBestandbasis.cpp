@@ -2,6 +2,7 @@
 #include "platform/bestandssysteem.h"
 #include "platform/clsThread.h"
 #include "platform/diagnose.h"
+#include "platform/metreden.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
@@ -33,7 +34,7 @@ void ClsBestandbasis::vervangDoorGepakt(const QByteArray& bytes)
         NsBestand::zetBestandsattribuut(bestandspad, alleenLezen | archief); // some disks keep the mark beside the file
         zetAttributen(nieuw, alleenLezen | archief);
         if (!vervangDoor(bestandspad, nieuw))
-            throw Exception(QStringLiteral("Kan bestand niet hernoemen: ") + weergavenaam);
+            throw Exception(metReden(QStringLiteral("Kan bestand niet hernoemen: ") + weergavenaam));
     } catch (...) {
         zetAttributen(nieuw, normaal);
         verwijder(nieuw);
@@ -53,7 +54,7 @@ void ClsBestandbasis::herstelOnderbrokenPak()
         if (gelukt)
             return;
         const QString fout =
-            QStringLiteral("Bestand %1 niet geïnitialiseerd (%2).").arg(wat, QString::fromUtf16(reden));
+            metReden(QStringLiteral("Bestand %1 niet geïnitialiseerd (%2).").arg(wat, QString::fromUtf16(reden)));
         Logboek::schrijfLogregel(fout);
         throw Exception(fout);
     };
@@ -112,10 +113,11 @@ void ClsBestandbasis::meldGeinitialiseerd() const
 
 void ClsBestandbasis::toonNietGeopend(const QString& plaats, const std::exception& fout) const
 {
+    const int foutnummer = errno;
     Diagnose::uitzondering(plaats, fout);
     // Backup tools should leave the tree's own folder alone, which holds the work folder.
     const QString map = NsBestand::bovenliggendeMap(NsBestand::bovenliggendeMap(bestandspad));
-    const QString text = NsBestand::foutmeldingBestandOpenen(bestandspad, weergavenaam, map);
+    const QString text = NsBestand::foutmeldingBestandOpenen(bestandspad, weergavenaam, map, foutnummer);
     if (isHoofdthread())
         return toonFout(text);
 

@@ -1,6 +1,7 @@
 #include "clsSjabloonBestand.h"
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
+#include "platform/metreden.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "services/nsTekstbestand.h"
@@ -299,7 +300,7 @@ void ClsSjabloonBestand::schrijfNaarBestand(QStringView deel)
     for (qsizetype i = 0; i < deel.size(); i += blok) {
         const QByteArray bytes = bestand ? QByteArray(bestand->naarUtf8(deel.mid(i, blok))) : QByteArray();
         if (!bestand || bestand->stroom.schrijf(bytes.constData(), bytes.size()) != bytes.size())
-            throw EBestandsfout(QStringLiteral("Fout tijdens het wegschrijven van het rapport"));
+            throw EBestandsfout(metReden(QStringLiteral("Fout tijdens het wegschrijven van het rapport")));
     }
 }
 

@@ -10,6 +10,7 @@
 #include "templates/clsSjabloonBestand.h"
 #include "templates/eSjabloon.h"
 #include "templates/sets/clsSjabloonSet.h"
+#include "templates/sjabloonmappen.h"
 
 using namespace Qt::StringLiterals;
 
@@ -222,19 +223,22 @@ void verzamelPadMacroBestanden(const QString& tekst, const QString& macro, const
     }
 }
 
-void vervangPadMacros(const QString& tekst, const QString& doelmap)
+QStringList vervangPadMacros(const QString& tekst, const QString& doelmap)
 {
     if (!tekst.contains(u'$') || doelmap.isEmpty())
-        return;
+        return {};
     const NsEigenschappen::Waarden mappen = NsEigenschappen::mappen();
     QStringList paden;
     verzamelPadMacroBestanden(tekst, u"$MATERIAAL"_s, mappen.Files, paden);
     for (std::size_t i = 0; i < std::size(mappen.Kwistel); ++i)
         verzamelPadMacroBestanden(tekst, u"$KWISTEL%1"_s.arg(i + 1), mappen.Kwistel[i], paden);
     // The copy is spelled as the text spells it, whatever the letter case of the source: the report links to that name.
+    QStringList fouten;
     for (const QString& pad : std::as_const(paden))
-        NsBestand::kopieerBestand(Bestandssysteem::zoekBestand(pad),
-                                  NsBestand::metScheider(doelmap) + NsBestand::bestandsnaamUitPad(pad), true);
+        fouten << Sjabloonmappen::kopieerInRapport(
+            Bestandssysteem::zoekBestand(pad), NsBestand::metScheider(doelmap) + NsBestand::bestandsnaamUitPad(pad));
+    fouten.removeAll(QString());
+    return fouten;
 }
 
 // ---- splitting

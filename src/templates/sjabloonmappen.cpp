@@ -1,6 +1,9 @@
 #include "templates/sjabloonmappen.h"
 #include "platform/bestandssysteem.h"
+#include "platform/metreden.h"
 #include "platform/nsTekst.h"
+#include "platform/stroom.h"
+#include "platform/uitzondering.h"
 #include "services/nsBestand.h"
 #include "settings/nsKwistelFolder.h"
 #include "templates/interpreter/clsSjabloonParser.h"
@@ -40,6 +43,19 @@ QString Sjabloonmappen::neemUitvoermap(ClsSjabloonParser& parser)
     loop.rapportUitvoermap = parser.uitvoermap;
     Bestandssysteem::maakMappen(parser.uitvoermap); // a failure shows when the first file is made
     return parser.uitvoermap;
+}
+
+QString Sjabloonmappen::kopieerInRapport(const QString& bron, const QString& doel)
+{
+    if (Bestandssysteem::bestaat(doel) || NsBestand::kopieerBestand(bron, doel, true))
+        return {};
+    const int fout = errno;
+    try {
+        Bestandsstroom(bron, Bestandsstroom::lezen);
+    } catch (const Exception&) {
+        return {};
+    }
+    return metReden(u"het kopiëren van het bestand %1 is niet gelukt"_s.arg(NsBestand::bestandsnaamUitPad(doel)), fout);
 }
 
 bool Sjabloonmappen::heeftSchijf(QStringView pad)

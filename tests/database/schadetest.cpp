@@ -1,6 +1,7 @@
 #include "gedcom/gedcomImport.h"
 #include "hulp/echtebestanden.h"
 #include "hulp/volleboom.h"
+#include "hulp/volleschijf.h"
 #include "platform/bestandssysteem.h"
 #include "services/meldingen.h"
 #include "settings/nsKwistelFolder.h"
@@ -320,5 +321,46 @@ TEST(Schade, EchteStambomenVanEenEerdereVersieOpenenZonderMelding)
         EXPECT_FALSE(Database->onvolledig || Database->isGewijzigd());
         EXPECT_EQ(Database->personenlijst.aantalPersonen(), over);
         delete std::exchange(Database, nullptr);
+    }
+}
+
+// Whatever the disk refuses of an edit, the user hears why.
+TEST(Schade, EenGeweigerdeWijzigingNoemtDeReden)
+{
+    Testboom boom;
+    const auto jan = boom.persoon(u"Jan"_s), els = boom.persoon(u"Els"_s, {}, gsVrouw);
+    const std::pair<const char*, std::function<bool()>> wijzigingen[] = {
+        {"a text", [&] { return boom->plaatsen.voegTekstToe(u"Delft"_s, true) != 0; }},
+        {"a person", [&] { return boom->voegPersoonToe(ClsPersoon()) != 0; }},
+        {"a changed person",
+         [&] {
+             ClsPersoon nieuw = boom->geefPersoon(jan);
+             nieuw.overledenSet(1);
+             return boom->schrijfPersoon(boom->geefPersoon(jan), nieuw, true);
+         }},
+        {"a first birth", [&] { return boom->schrijfGeboorte(ClsGeboorteRecord(jan)); }},
+        {"a link",
+         [&] {
+             return boom->voegKoppelingToe({jan, els, ktPartner, 1});
+         }},
+        {"a fact",
+         [&] {
+             ClsFeitRecord feit;
+             return boom->voegFeitToe(jan, itemPersoon, feit, false) != 0;
+         }},
+    };
+    for (const auto& [naam, wijzig] : wijzigingen) {
+        bool gelukt = false;
+        for (int na = 0; !gelukt; ++na) {
+            Luisteraar gebruiker;
+            const VollopendeSchijf schijf(na);
+            try {
+                gelukt = wijzig();
+            } catch (const Exception& fout) {
+                gebruiker.gezien += fout.Message;
+            }
+            EXPECT_EQ(gebruiker.gezien.endsWith(u"(de schijf is vol)"), !gelukt)
+                << naam << ", after " << na << ": " << gebruiker.gezien.toStdString();
+        }
     }
 }

@@ -225,7 +225,7 @@ TEST(Bestand, LogboekVerteltWatErVerdwijnt)
     EXPECT_EQ(regels.join(u'\n').replace(testmap(), QString()).toStdString(),
               "FOUT: Zet attribuut a.txt op alleen-lezen  is niet gelukt (5)\n"
               "Zet attribuut a.txt op alleen-lezen archief \n"
-              "FOUT: Verwijderen bestand a.txt is niet gelukt\n"
+              "FOUT: Verwijderen bestand a.txt is niet gelukt (geen toegang)\n"
               "Verwijder bestanden uit map leeg behalve .cfg, .kplg\n"
               "Zet attribuut a.txt op lezen-schrijven \n"
               "Verwijder bestand a.txt");

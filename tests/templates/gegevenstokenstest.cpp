@@ -1,6 +1,7 @@
 #include "database/nsEigenschappen.h"
 #include "dates/clsTijd.h"
 #include "hulp/sjabloonfamilie.h"
+#include "hulp/volleschijf.h"
 #include "platform/bestandssysteem.h"
 #include "storage/clsBestandMetAantekeningNoderecords.h"
 #include "templates/sjabloontokens.h"
@@ -307,6 +308,21 @@ TEST(Gegevenstokens, Media)
     };
     familie.controleer({{"_PHOT", "foto_een.png"}});
     EXPECT_EQ(familie.bestand("foto_een.png"), "van eerder");
+}
+
+// The family would get a site without its pictures. One that is missing at home is no news.
+TEST(Gegevenstokens, EenVolleSchijfWeigertMedia)
+{
+    Volledig familie;
+    const auto geweigerd = [&] {
+        const VollopendeSchijf schijf(0);
+        return familie.draai("_MATBEGI _MAT _MATEND _NOTE").count("(de schijf is vol)");
+    };
+    EXPECT_EQ(geweigerd(), 5) << familie.log.toStdString();
+    EXPECT_NE(familie.status(), rsKlaar);
+    QDir(familie.media).removeRecursively();
+    EXPECT_EQ(geweigerd(), 0) << familie.log.toStdString();
+    EXPECT_EQ(familie.status(), rsKlaar);
 }
 
 TEST(Gegevenstokens, Aantekeningen)

@@ -85,7 +85,7 @@ TEST_F(Sjabloonbestanden, EenVolleSchijfIsGeenGeslaagdRapport)
         << log.toStdString();
     EXPECT_NE(status(), rsKlaar);
     EXPECT_EQ(melding(uR"(_METAPATH(Site)_FILECOPYBACK("keuze.cfg",keuze))"_s),
-              u"_FILECOPYBACK: het kopiëren van het bestand is niet gelukt"_s);
+              u"_FILECOPYBACK: het kopiëren van het bestand is niet gelukt (de schijf is vol)"_s);
     EXPECT_EQ(bestand(sjabloonmap + u"keuze.cfg"_s), u"oud"_s);
 }
 
@@ -108,7 +108,7 @@ TEST_F(Sjabloonbestanden, MetapathKiestDeMap)
         EXPECT_EQ(loop->rapportMapNieuw, rmVanSjabloon); // so that nobody deletes it afterwards
     }
     EXPECT_EQ(melding(u"_METAPATH(weg)"_s), u"Doelmap bestaat niet"_s);
-    EXPECT_EQ(melding(uR"(_METAPATH("a.txt\b",g))"_s), u"Doelmap kan niet gemaakt worden"_s);
+    EXPECT_EQ(melding(uR"(_METAPATH("a.txt\b",g))"_s), u"Doelmap kan niet gemaakt worden (bestaat al)"_s);
     EXPECT_EQ(melding(u"_METAPATH(Site,X)"_s),
               u"Informatie - proef.ksj [1]: Parameter x bij _METAPATH wordt niet ondersteund"_s);
 }

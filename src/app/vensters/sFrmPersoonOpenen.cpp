@@ -7,6 +7,7 @@
 #include "maintenance/vervanging.h"
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
+#include "platform/metreden.h"
 #include "platform/uitzondering.h"
 #include "platform/vensters/veilig.h"
 #include "sFrmPersoon.h"
@@ -172,8 +173,8 @@ QString TFrmPersoon::OpenStamboom(const QString& opgegeven, bool interactief)
     if (isOud) {
         NsBestand::zetBestandsattribuut(opgegeven, Bestandssysteem::normaal);
         if (!NsBestand::hernoemBestand(opgegeven, pad)) {
-            toonFout(u"Kwistel kan het bestand "_s + NsBestand::bestandsnaamUitPad(opgegeven) +
-                     u" niet hernoemen in "_s + NsBestand::bestandsnaamUitPad(pad) + u'.');
+            toonFout(metReden(u"Kwistel kan het bestand "_s + NsBestand::bestandsnaamUitPad(opgegeven) +
+                              u" niet hernoemen in "_s + NsBestand::bestandsnaamUitPad(pad)));
             return {};
         }
     }

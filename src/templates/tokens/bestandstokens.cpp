@@ -1,4 +1,4 @@
-#include "platform/bestandssysteem.h"
+#include "platform/metreden.h"
 #include "services/nsBestand.h"
 #include "settings/nsKwistelFolder.h"
 #include "storage/nsDeelbestanden.h"
@@ -85,8 +85,8 @@ QString kopieer(Richting richting, const QStringList& bronmappen, QString bronna
         !NsBestand::bezwaarOpenStamboom(doel).isEmpty() || (terug && isVanEenAnder(doel, doelmap)))
         return mislukt;
     if (!Bestandssysteem::maakMappen(NsBestand::mapUitPad(doel)))
-        return u": kan de doelmap niet maken"_s;
-    return NsBestand::kopieerBestand(bron, doel, false) ? QString() : mislukt;
+        return metReden(u": kan de doelmap niet maken"_s);
+    return NsBestand::kopieerBestand(bron, doel, false) ? QString() : metReden(mislukt);
 }
 
 // Both tokens have the name in the template's folder first.

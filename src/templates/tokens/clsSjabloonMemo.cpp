@@ -6,6 +6,7 @@
 #include "platform/uitzondering.h"
 #include "services/nsBestand.h"
 #include "templates/interpreter/clsSjabloonParserData.h"
+#include "templates/sjabloonmappen.h"
 #include <QBuffer>
 #include <QImageReader>
 
@@ -73,39 +74,39 @@ void ClsSjabloonMemo::load()
     Diagnose::fout(u"MemoPhoto::load (%1): %2"_s.arg(lader).arg(lezer.errorString()));
 }
 
-bool ClsSjabloonMemo::bewaarAlsJpeg(const QString& doel) const
+QString ClsSjabloonMemo::bewaarAlsJpeg(const QString& doel)
 {
     constexpr int megabytesVoorGroteScans = 2048;
     QImageReader::setAllocationLimit(megabytesVoorGroteScans);
     try {
-        QBuffer uit;
-        if (!QImage(pad).save(&uit, "JPEG"))
-            throw Exception(u"Kan de afbeelding niet omzetten"_s);
-        Bestandssysteem::vervangBestand(doel, uit.data(), false);
-        return true;
+        if (QBuffer uit; QImage(pad).save(&uit, "JPEG")) {
+            Bestandssysteem::vervangBestand(doel, uit.data(), false);
+            return {};
+        }
+        Diagnose::fout(u"MemoPhoto::exporteer: Kan de afbeelding niet omzetten"_s);
+        naam.clear();
+        return {};
     } catch (const Exception& fout) {
-        Diagnose::uitzondering(u"MemoPhoto::exporteer"_s, fout);
-        return false;
+        naam.clear();
+        return fout.Message;
     }
 }
 
-void ClsSjabloonMemo::exporteer(bool alleSoorten, const QString& map, Exportnamen& namen)
+QString ClsSjabloonMemo::exporteer(bool alleSoorten, const QString& map, Exportnamen& namen)
 {
     if (std::exchange(besloten, true))
-        return;
+        return {};
     load();
     if (bestandsnaam.isEmpty() || (soort == overig && !alleSoorten) || (soort == bitmap && !maat.isValid()))
-        return;
+        return {};
     const QString doelmap = NsBestand::metScheider(map);
     const QString gewenst = soort == bitmap ? NsBestand::zonderExtensie(bestandsnaam) + u".jpg"_s : bestandsnaam;
     bool isNieuw = false;
     naam = namen.naamVoor(pad, doelmap, veiligeNaam(gewenst), isNieuw);
     if (!isNieuw && Bestandssysteem::bestaat(doelmap + naam))
-        return;
-    if (soort != bitmap)
-        NsBestand::kopieerBestand(pad, doelmap + naam, true);
-    else if (!bewaarAlsJpeg(doelmap + naam))
-        naam.clear();
+        return {};
+    const QString doel = doelmap + naam;
+    return soort == bitmap ? bewaarAlsJpeg(doel) : Sjabloonmappen::kopieerInRapport(pad, doel);
 }
 
 void ClsSjabloonMemo::bepaalNaamZonderKopie()

@@ -5,7 +5,7 @@
 #include <vector>
 
 // The pictures and other media of a person while a template runs. They live for one token or one walk and are used by
-// the report thread only. What goes wrong here is a note for the developers, never a message in the report.
+// the report thread only. A picture that can't be read is a note for the developers, never a message in the report.
 
 class ClsDatabase;
 class ClsPersoon;
@@ -28,8 +28,9 @@ public:
     ClsSjabloonMemo(const QString& pad, const QString& titel);
 
     // The first of these three that is called decides the output name; later calls do nothing.
-    // Copies the file into the folder, a bitmap as JPEG; without `alleSoorten` only a picture.
-    void exporteer(bool alleSoorten, const QString& map, Exportnamen& namen);
+    // Copies the file into the folder, a bitmap as JPEG; without `alleSoorten` only a picture. Answers what to tell the
+    // user when the disk refused it.
+    QString exporteer(bool alleSoorten, const QString& map, Exportnamen& namen);
     void bepaalNaamZonderKopie();
     void bepaalNaamOngewijzigd();
 
@@ -47,7 +48,7 @@ private:
     enum Soort { bitmap = 1, jpeg, gif, andereAfbeelding, overig };
     static Soort soortVanExtensie(const QString& extensie);
     void load();
-    bool bewaarAlsJpeg(const QString& doel) const;
+    QString bewaarAlsJpeg(const QString& doel);
 
     const QString bestandsnaam;
     const Soort soort;

@@ -34,12 +34,14 @@ QString leesbarePlaats(const QString& plaats)
 }
 } // namespace
 
-QString bereidTekstVoor(ClsSjabloonParser& parser, const QString& tekst)
+QString bereidTekstVoor(const Tokenaanroep& a, const QString& tekst)
 {
     if (tekst.contains(u'$') && tekst.contains(u'"')) {
         // A file that only a secret part names is as secret as that part.
         const QString zichtbaar = PreferencesReportText.PublishSecretText ? tekst : zonderFacultatief(tekst);
-        NsSjabloonParserHelper::vervangPadMacros(zichtbaar, Sjabloonmappen::neemUitvoermap(parser));
+        const QString uitvoermap = Sjabloonmappen::neemUitvoermap(a.parser);
+        for (const QString& fout : NsSjabloonParserHelper::vervangPadMacros(zichtbaar, uitvoermap))
+            a.fout(a.naam() + QStringLiteral(": ") + fout);
     }
     return filterTekst(tekst);
 }
@@ -59,7 +61,7 @@ void geefOpgeslagenTekst(Tokenaanroep& a, const ClsTekstlijst& lijst, std::uint3
     if (id == 0)
         return;
     const QString tekst = lijst.leesTekst(id, vorm == sorteervorm);
-    a.tekst = vorm == geheim ? geheimeVorm(tekst) : bereidTekstVoor(a.parser, tekst);
+    a.tekst = vorm == geheim ? geheimeVorm(tekst) : bereidTekstVoor(a, tekst);
     if (vorm == voorbereid && &lijst == &a.database().plaatsen)
         a.tekst = leesbarePlaats(a.tekst);
 }

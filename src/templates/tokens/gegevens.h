@@ -6,7 +6,7 @@
 
 // A stored text as a report may show it: without its secret parts, unless the settings publish those, and without path
 // macros. The files that the macros name are copied beside the report.
-QString bereidTekstVoor(ClsSjabloonParser& parser, const QString& tekst);
+QString bereidTekstVoor(const Tokenaanroep& a, const QString& tekst);
 // The same without copying.
 QString filterTekst(const QString& tekst);
 // Without copying, and published secret parts keep their markers.

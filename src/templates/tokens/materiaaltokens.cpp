@@ -45,7 +45,10 @@ Tokenhandler metMedium(void (*werk)(A&, ClsSjabloonMemo&))
 
 void exporteer(A& a, ClsSjabloonMemo& medium)
 {
-    medium.exporteer(a.token == tkMAT, Sjabloonmappen::neemUitvoermap(a.parser), a.parser.toestand<Exportnamen>());
+    const QString fout =
+        medium.exporteer(a.token == tkMAT, Sjabloonmappen::neemUitvoermap(a.parser), a.parser.toestand<Exportnamen>());
+    if (!fout.isEmpty())
+        a.fout(a.naam() + QStringLiteral(": ") + fout);
     a.tekst = medium.uitvoernaam();
 }
 
@@ -70,7 +73,7 @@ void vulMateriaaltokens(Tokenhandlers& tabel)
     tabel.zet({tkPHOTNOCY, tkMATNOCY}, metMedium(naamZonderKopie));
     tabel.zet({tkPHOTASISNOCY, tkMATASISNOCY}, metMedium(naamOngewijzigd));
     tabel.zet({tkPHOTFOLDER, tkMATFOLDER}, metMedium([](A& a, Memo& m) { a.tekst = NsBestand::mapUitPad(m.pad); }));
-    tabel.zet({tkPHOTTITL, tkMATTITL}, metMedium([](A& a, Memo& m) { a.tekst = bereidTekstVoor(a.parser, m.titel); }));
+    tabel.zet({tkPHOTTITL, tkMATTITL}, metMedium([](A& a, Memo& m) { a.tekst = bereidTekstVoor(a, m.titel); }));
     tabel.zet(tkPHOTHEIG, metMedium([](A& a, Memo& m) { a.getal = m.geefHoogte(); }));
     tabel.zet(tkPHOTWIDT, metMedium([](A& a, Memo& m) { a.getal = m.geefBreedte(); }));
     tabel.zetNietZelfstandig({tkPHOTNOPUB, tkMATNOPUB, tkDISP});

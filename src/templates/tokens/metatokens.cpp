@@ -1,5 +1,6 @@
 #include "database/clsDatabase.h"
 #include "platform/bestandssysteem.h"
+#include "platform/metreden.h"
 #include "settings/nsKwistelFolder.h"
 #include "templates/interpreter/tokenaanroep.h"
 #include "templates/sets/clsSjabloonPersoonData.h"
@@ -70,7 +71,7 @@ void metaPath(Tokenaanroep& a)
     if (maken ? Bestandssysteem::maakMappen(map) : Bestandssysteem::mapBestaat(map))
         a.parser.uitvoermap = map;
     else
-        a.fout(maken ? u"Doelmap kan niet gemaakt worden"_s : u"Doelmap bestaat niet"_s);
+        a.fout(maken ? metReden(u"Doelmap kan niet gemaakt worden"_s) : u"Doelmap bestaat niet"_s);
 }
 
 void stopAlsPersoonVerborgen(Tokenaanroep& a)

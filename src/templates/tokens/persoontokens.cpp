@@ -190,7 +190,7 @@ void vulPersoontokens(Tokenhandlers& tabel)
     vulVelden(tabel);
     vulGebeurtenissen(tabel);
     tabel.zet({tkSURN, tkNAMESORT}, achternaam);
-    tabel.zet(tkNAME, [](A& a) { a.tekst = bereidTekstVoor(a.parser, a.database().roepnaamOfVoornaam(a.persoon)); });
+    tabel.zet(tkNAME, [](A& a) { a.tekst = bereidTekstVoor(a, a.database().roepnaamOfVoornaam(a.persoon)); });
     tabel.zet(tkSEX, [](A& a) {
         a.getal = a.persoon.geslachtGet() == gsMan ? 0 : a.persoon.geslachtGet() == gsVrouw ? 1 : 2;
         zetWoordenlijst(a, u"M;V;?"_s);
