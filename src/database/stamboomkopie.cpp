@@ -7,6 +7,7 @@
 #include "platform/bestandssysteem.h"
 #include "platform/clsThread.h"
 #include "platform/metreden.h"
+#include "platform/stroom.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/meldingen.h"
@@ -251,6 +252,8 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
         return false;
     }
     auto ruimVorigeOp = qScopeGuard([&] { Bestandssysteem::verwijder(vorige); });
+    if (vervangt) // a power cut during the copy must leave it too
+        Bestandsstroom(vorige, Bestandsstroom::lezen).naarSchijf();
     if (!ClsDatabase(pad).nieuweStamboom(naar))
         return false;
     auto zonderResultaat = qScopeGuard([&] {
