@@ -39,6 +39,7 @@ bool ClsGedcom::Import(ClsDatabase& boom, std::uint32_t eerstePersoonId)
     bool gelukt = false;
     try {
         controleerKarakterset();
+        const GroteBladenVoorBlokken geheugen(10 * std::size_t(tekstlengte())); // about what a tree takes
         controleerBestand();
         verwerkBestand();
         gelukt = status != stoppen;
@@ -77,7 +78,6 @@ void ClsGedcom::verwerkBestand()
     const ZonderOnline zonderOnline(*stamboom);
     const Bulkwijziging bulk(*stamboom);
     koppelingen.reserve(aantalKoppelingen());
-    vraagGroteBladen(koppelingen.data(), koppelingen.capacity() * sizeof(ClsKoppelingRecord));
     int gedaan = 0;
     if (!werkAf(famrecords(), gedaan, &ClsGedcom::verwerkFam))
         return;

@@ -2,7 +2,6 @@
 #include "gedcom/ansel.h"
 #include "gedcom/gedcomDatum.h"
 #include "platform/diagnose.h"
-#include "platform/groteBladen.h"
 #include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
@@ -191,7 +190,6 @@ void ClsGedcomLezer::controleerBestand()
     try {
         regels.reserve(1 + std::size_t(std::max(std::count(begin, begin + lengte, u'\n'),
                                                 std::count(begin, begin + lengte, u'\r'))));
-        vraagGroteBladen(regels.data(), regels.capacity() * sizeof(Regel));
         std::uint32_t volgendeMelding = 0;
         while (cursor < lengte && !bestandsslot && status != stoppen) {
             if (cursor >= volgendeMelding) {

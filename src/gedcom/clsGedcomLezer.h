@@ -63,7 +63,7 @@ public:
     const std::vector<Record>& indirecords() const { return indilijst; }
     const std::vector<Record>& famrecords() const { return famlijst; }
     std::uint32_t aantalRegels() const { return std::uint32_t(regels.size()); }
-    std::uint32_t tekstlengte() const { return lengte; }
+    std::uint32_t tekstlengte() const { return std::uint32_t(tekst.size()); }
     std::uint32_t aantalKoppelingen() const { return teller.koppelingen; } // between persons, in both directions
     // The head line of the file; -1 when there is none.
     std::int64_t headregel() const { return head; }
