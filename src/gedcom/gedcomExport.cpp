@@ -30,17 +30,17 @@ GedcomExport::Uitkomst meldMislukt(const QString& text)
     return GedcomExport::mislukt;
 }
 
-// Nothing outside the media folder is copied, so that no stored path decides where a copy lands.
+// Nothing outside the media folder is copied, so that no stored path decides where a copy lands. False with an error
+// number: the system refused.
 bool kopieerUitMateriaalmap(const QString& opgeslagenPad, const QString& kopiemap)
 {
     using namespace Bestandssysteem;
     const QString materiaalmap = NsEigenschappen::waarden.Files;
-    if (materiaalmap.isEmpty())
-        return false;
     const QString map = NsBestand::metScheider(canoniek(materiaalmap));
     const QString pad = vervangPadMacros(opgeslagenPad, markeringenLaten);
     const QString bron = canoniek(zoekBestand(pad.startsWith(u'/') ? pad : map + pad));
-    if (!bron.startsWith(map) || !bestaat(bron))
+    errno = 0;
+    if (materiaalmap.isEmpty() || !bron.startsWith(map) || !bestaat(bron))
         return false;
     const QString doel = kopiemap + u'/' + bron.mid(map.size());
     return bestaat(doel) || (maakMappen(NsBestand::mapUitPad(doel)) && NsBestand::kopieerBestand(bron, doel, true));
@@ -134,8 +134,8 @@ QStringList GedcomExport::kopieerMateriaal(const std::set<QString>& paden, const
     int gedaan = 0;
     for (const QString& pad : paden) {
         if (!kopieerUitMateriaalmap(pad, kopiemap)) {
-            Logboek::schrijfLogregel(u"GEDCOM-export: [FOUT] Niet gekopieerd: "_s + pad);
-            nietGekopieerd << pad;
+            nietGekopieerd << metReden(pad);
+            Logboek::schrijfLogregel(u"GEDCOM-export: [FOUT] Niet gekopieerd: "_s + nietGekopieerd.back());
         }
         toonVoortgang(int(paden.size()), ++gedaan);
     }

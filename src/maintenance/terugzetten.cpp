@@ -127,7 +127,7 @@ void Uitpakker::zetStamboomTerug()
         probeer(ingang, [&] {
             const QString doel = NsBestand::mapUitPad(opdracht.stamboompad) + kaleNaam(ingang);
             if (!Bestandssysteem::hernoem(pakUit(ingang, klad), doel)) // nobody was asked about replacing this one
-                throw EBestandsfout(doel + vertaald(u" bestaat al."_s));
+                throw EBestandsfout(errno == EEXIST ? doel + vertaald(u" bestaat al."_s) : metReden(doel));
         });
     NsBestand::zetBestandsattribuut(opdracht.archief, Bestandssysteem::normaal);
     log(u"----"_s);

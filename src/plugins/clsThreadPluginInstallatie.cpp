@@ -234,6 +234,7 @@ QString ClsThreadPlugin::haalPakket(const ClsPlugin& onderdeel, const QString& m
     static const QRegularExpression vreemd(u"^[.]|^$|[^\\w .-]"_s);
     constexpr int langsteNaam = 100;
     const QString pad = map + u'/' + QUrl(onderdeel.download).fileName().right(langsteNaam).replace(vreemd, u"_"_s);
+    QString reden;
     try {
         if (!map.isEmpty() && !onderdeel.download.isEmpty() && ClsWwwWrapper::isVerbonden()) {
             ClsWwwWrapper().downloadBestand(onderdeel.download, pad, venster.downloadVoortgang);
@@ -241,9 +242,10 @@ QString ClsThreadPlugin::haalPakket(const ClsPlugin& onderdeel, const QString& m
         }
     } catch (const Exception& fout) {
         schrijfLogregel(fout.Message);
+        reden = u": "_s + fout.Message; // the disk may be full
     }
     schrijfLogregel(u"FOUT: Downloaden is niet gelukt"_s);
-    weiger(u"Downloaden is niet gelukt");
+    throw Exception(vertaald(u"Downloaden is niet gelukt") + reden);
 }
 
 void ClsThreadPlugin::pakUit(const QString& pakket, const QString& map)

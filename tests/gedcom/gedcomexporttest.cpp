@@ -660,7 +660,7 @@ TEST_F(Gedcomexport, KopieertAlleenUitDeMateriaalmap)
          QStringList{"\\A\\een.jpg", "twee.jpg", map + "drie.jpg", "..\\buiten.jpg", "weg.jpg"})
         koppelMateriaal(id, bestand);
     PreferencesGedcom.ImageCopy = true;
-    meldingscript().verwacht(u":\r\n..\\buiten.jpg\r\nweg.jpg"_s);
+    meldingscript().verwacht(u":\r\n..\\buiten.jpg\r\nweg.jpg (bestaat niet)"_s);
     EXPECT_EQ(exporteer(testmap() + "uit"), GedcomExport::geschreven);
     EXPECT_EQ(QDir(kopie).entryList(QDir::Files), QStringList({"drie.jpg", "twee.jpg"}));
     EXPECT_EQ(leesProefbytes(kopie + "a/een.jpg"), "a/een.jpg");

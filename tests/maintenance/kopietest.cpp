@@ -503,6 +503,11 @@ TEST_F(Kopie, EenConversieDieNietKanLaatDeBoomStaan)
         EXPECT_FALSE(boom.open());
         EXPECT_TRUE(leesProefbytes(boom.pad) == inhoud);
     }
+    {
+        const VollopendeSchijf schijf(0);
+        meldingscript().verwacht(u"(de schijf is vol)"_s);
+        EXPECT_FALSE(boom.open());
+    }
     alleenLezenModus = true;
     meldingscript().verwacht(u"alleen-lezen-modus"_s);
     EXPECT_FALSE(boom.open());
