@@ -36,9 +36,10 @@ bool isKoppeling(const QString& pad)
     return ::lstat(systeem(pad).constData(), &info) == 0 && S_ISLNK(info.st_mode);
 }
 
+// In UTC: for a local time the system looks at the time zone file, several times for each file of a folder.
 QDateTime tijdVan(const struct stat& info)
 {
-    return QDateTime::fromMSecsSinceEpoch(info.st_mtim.tv_sec * 1000 + info.st_mtim.tv_nsec / 1000000);
+    return QDateTime::fromMSecsSinceEpoch(info.st_mtim.tv_sec * 1000 + info.st_mtim.tv_nsec / 1000000, Qt::UTC);
 }
 
 // Flushes a file or folder to disk.
@@ -244,7 +245,7 @@ QDateTime Bestandssysteem::gewijzigdOp(const QString& pad)
 {
     struct stat info {
     };
-    return bekijk(pad, info) ? tijdVan(info) : QDateTime();
+    return bekijk(pad, info) ? tijdVan(info).toLocalTime() : QDateTime();
 }
 
 void Bestandssysteem::zetGewijzigdOp(const QString& pad, const QDateTime& tijd)

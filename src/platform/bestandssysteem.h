@@ -74,7 +74,7 @@ struct Ingang {
     bool isVerborgen = false;
     bool isKoppeling = false; // a symbolic link
     qint64 grootte = 0;
-    QDateTime gewijzigd;
+    QDateTime gewijzigd; // in UTC
 };
 // Everything in a folder, hidden entries too, without "." and "..", by name. Links to folders count as files, so that a
 // walk never leaves the folder.

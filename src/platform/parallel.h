@@ -8,11 +8,16 @@
 // Long loops and sorts over all processors. The caller waits; what a part raises comes back to it.
 namespace Parallel
 {
+inline unsigned processors() // asked once: the system reads a file for the answer
+{
+    static const unsigned aantal = std::max(1u, std::thread::hardware_concurrency());
+    return aantal;
+}
+
 // Calls werk(begin, einde) for parts of 0 .. aantal; few elements stay on the calling thread.
 template <typename Werk> void verdeel(std::size_t aantal, std::size_t minstensPerDeel, Werk&& werk)
 {
-    const std::size_t delen =
-        std::clamp<std::size_t>(aantal / minstensPerDeel, 1, std::max(1u, std::thread::hardware_concurrency()));
+    const std::size_t delen = std::clamp<std::size_t>(aantal / minstensPerDeel, 1, processors());
     std::vector<std::future<void>> lopend;
     for (std::size_t i = 1; i < delen; ++i)
         lopend.push_back(std::async(std::launch::async,
@@ -23,13 +28,13 @@ template <typename Werk> void verdeel(std::size_t aantal, std::size_t minstensPe
 }
 
 template <typename Iterator, typename Eerder>
-void sorteer(Iterator begin, Iterator einde, Eerder eerder, unsigned processors = std::thread::hardware_concurrency())
+void sorteer(Iterator begin, Iterator einde, Eerder eerder, unsigned delen = processors())
 {
-    if (processors < 2 || einde - begin < 10000)
+    if (delen < 2 || einde - begin < 10000)
         return std::sort(begin, einde, eerder);
     const Iterator midden = begin + (einde - begin) / 2;
-    auto links = std::async(std::launch::async, [=] { sorteer(begin, midden, eerder, processors / 2); });
-    sorteer(midden, einde, eerder, processors - processors / 2);
+    auto links = std::async(std::launch::async, [=] { sorteer(begin, midden, eerder, delen / 2); });
+    sorteer(midden, einde, eerder, delen - delen / 2);
     links.get();
     std::inplace_merge(begin, midden, einde, eerder);
 }

@@ -88,8 +88,8 @@ bool NsBestand::verwijderBestand(const QString& pad)
 
 bool NsBestand::zetBestandsattribuut(const QString& pad, unsigned attributen)
 {
-    if (Bestandssysteem::attributen(pad) == Bestandssysteem::ontbreekt)
-        return true;
+    if (uitgebreidLoggen && Bestandssysteem::attributen(pad) == Bestandssysteem::ontbreekt)
+        return true; // nothing to tell
     const bool gelukt = Bestandssysteem::zetAttributen(pad, attributen);
     const int foutnummer = errno;
     if (uitgebreidLoggen) {
