@@ -186,6 +186,21 @@ TEST_F(Velden, WhatIsTypedIsWhatIsStored)
     EXPECT_FALSE(huidigePersoon->veldVlag(u"_DIVSPOK"));
 }
 
+// A message at that moment would cut the menu off while it opens.
+TEST_F(Velden, AMenuOpensBesideATextThatIsRefusedLater)
+{
+    start(maakBoom([](Testboom& boom) { boom.persoon(u"Jan"_s, u"Vos"_s); }));
+    typ(u"_DEATDATE"_s, u"ooit"_s, false);
+    QTest::keyClick(veld(u"_DEATDATE"_s), Qt::Key_S, Qt::AltModifier);
+    EXPECT_EQ(QApplication::activePopupWidget(), venster->findChild<QMenu*>(u"MenuStamboom"_s));
+    while (QWidget* menu = QApplication::activePopupWidget())
+        menu->close();
+    meldingscript().verwacht(u"'ooit' is geen geldig"_s);
+    QTest::keyClick(veld(u"_DEATDATE"_s), Qt::Key_Tab);
+    EXPECT_TRUE(meldingscript().isLeeg());
+    typ(u"_DEATDATE"_s, u" "_s);
+}
+
 TEST_F(Velden, ATextStaysWithItsPersonHoweverItCame)
 {
     start(maakBoom([](Testboom& boom) {

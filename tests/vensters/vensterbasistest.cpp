@@ -91,6 +91,18 @@ TEST_F(Vensterbasis, ModalResultsComeFromButtonsKeysAndTheCloseBox)
     EXPECT_EQ(v.toonEnDoe([&] { v.hide(); }), 2);
 }
 
+// What the user does to another window in the instant after OK could take the tree away from whoever asked.
+TEST_F(Vensterbasis, ADialogHoldsTheOtherWindowsUntilNothingIsHandledAnyMore)
+{
+    struct Antwoord : Proefvenster {
+        void FormHide() override { lusBijVerbergen = thread()->loopLevel(); }
+        int lusBijVerbergen = -1;
+    } venster;
+    EXPECT_EQ(venster.toonEnDoe([&] { venster.ja->click(); }), 6);
+    EXPECT_EQ(venster.lusBijVerbergen, QThread::currentThread()->loopLevel());
+    EXPECT_FALSE(QApplication::activeModalWidget());
+}
+
 TEST_F(Vensterbasis, ADialogCanBeAnsweredWhileItsOwnerRests)
 {
     QWidget eigenaar;

@@ -218,7 +218,9 @@ void Persoonvelden::focusGewijzigd(QWidget* nu)
     if (nu && nu == bewerkt.veld && teVernieuwen)
         straks.start(); // back from another window, which the field was stored for
     // To no control at all: another program has the screen. The window stores the field, and the user comes back to it.
-    if (!nu || nu == bewerkt.veld || bezig || (Toepassing::isMuisIngedrukt() && !isTekstveld(nu)))
+    // The menu bar has it for the moment that a menu is open. A message then would cut that menu off half opened.
+    if (!nu || nu == bewerkt.veld || bezig || qobject_cast<QMenuBar*>(nu) ||
+        (Toepassing::isMuisIngedrukt() && !isTekstveld(nu)))
         return;
     legVast();
     // The command that shows a dialog works with the person as it is in the window now.

@@ -92,6 +92,8 @@ ClsVensterbasis::ClsVensterbasis(QWidget* eigenaar, Rand rand) : QDialog(eigenaa
 
 ClsVensterbasis::~ClsVensterbasis()
 {
+    if (modaleLus)
+        modaleLus->exit();
     if (auto* toepassing = Toepassing::huidige())
         toepassing->wisIdle(this);
     if (vensterlijst && soort != eVenstersoort::geen)
@@ -193,7 +195,7 @@ int ClsVensterbasis::ShowModal()
 {
     resultaat = mrGeen;
     modaal = true;
-    vrijNaModaal = false;
+    besloten = vrijNaModaal = false;
     // It stays above the dialog or tool window that opened it, which would otherwise sink behind the main window.
     const QWidget* onder = QApplication::activeModalWidget();
     if (!onder && laatstActief && laatstActief->isVisible() && !laatstActief->isMinimized())
@@ -219,18 +221,22 @@ int ClsVensterbasis::ShowModal()
                     },
                     Qt::QueuedConnection);
         });
+    // Not exec: that hides the window first, and what the user did to the other windows just then would still be
+    // handled before the caller goes on. He could find another tree, or none.
     const QPointer<ClsVensterbasis> zelf(this);
-    exec();
+    QEventLoop wachten;
+    modaleLus = &wachten;
+    setAttribute(Qt::WA_ShowModal);
+    show();
+    wachten.exec(QEventLoop::DialogExec);
     if (!zelf)
         return mrAnnuleer;
+    modaleLus = nullptr;
     disconnect(rust);
-    const bool afgekapt = isVisible(); // the program is ending, and has left the loop without a decision
-    // exec has made the window modeless. Hidden like that it would stay in Qt's list of modal windows, also when freed.
-    setAttribute(Qt::WA_ShowModal, afgekapt);
     hide(); // FormHide may have a worker to stop
     setAttribute(Qt::WA_ShowModal, false);
     modaal = false;
-    if (afgekapt || resultaat == mrGeen) // or hidden by somebody else
+    if (!besloten) // hidden by somebody else, or the program is ending
         resultaat = mrAnnuleer;
     if (vrijNaModaal) // not before: the caller still reads the answers
         deleteLater();
@@ -239,7 +245,7 @@ int ClsVensterbasis::ShowModal()
 
 void ClsVensterbasis::besluitModaal()
 {
-    if (!modaal || resultaat == mrGeen || !isVisible())
+    if (!modaal || besloten || resultaat == mrGeen || !isVisible())
         return;
     const Sluitactie actie = vraagSluitactie();
     if (actie == Sluitactie::weiger) {
@@ -247,7 +253,8 @@ void ClsVensterbasis::besluitModaal()
         return;
     }
     vrijNaModaal = actie == Sluitactie::geefVrij;
-    hide();
+    besloten = true;
+    modaleLus->exit();
 }
 
 ClsVensterbasis::Sluitactie ClsVensterbasis::vraagSluitactie()
@@ -340,6 +347,8 @@ void ClsVensterbasis::hideEvent(QHideEvent* gebeurtenis)
     if (gebeurtenis->spontaneous() || !getoond)
         return;
     getoond = false;
+    if (modaleLus)
+        modaleLus->exit();
     voerVeiligUit("FormHide", [this] { FormHide(); });
     if (vensterlijst && soort != eVenstersoort::geen)
         vensterlijst->verwijderVenster(this); // takes back what it did to the caption

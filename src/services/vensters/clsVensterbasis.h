@@ -3,6 +3,7 @@
 #include <QDialog>
 #include <functional>
 
+class QEventLoop;
 class QPushButton;
 
 // The base of every window and dialog: font size and look, the events of a form, modal results, help on F1, the
@@ -92,7 +93,8 @@ private:
     int ontwerpgrootte = 10; // the font size for which the present layout is measured
     QSize clientmaat;
     int resultaat = mrGeen;
-    bool modaal = false, vrijNaModaal = false, getoond = false, afgewerkt = false;
+    QEventLoop* modaleLus = nullptr; // while ShowModal waits
+    bool modaal = false, besloten = false, vrijNaModaal = false, getoond = false, afgewerkt = false;
 };
 
 // Moves a window, with its frame, wholly onto a visible screen, and makes it smaller where it would not fit. Every
