@@ -39,7 +39,7 @@ bool ClsGedcom::Import(ClsDatabase& boom, std::uint32_t eerstePersoonId)
     bool gelukt = false;
     try {
         controleerKarakterset();
-        const GroteBladenVoorBlokken geheugen(10 * std::size_t(tekstlengte())); // about what a tree takes
+        const GroteBladenVoorBlokken geheugen(8 * std::size_t(tekstlengte())); // about what a tree takes
         controleerBestand();
         verwerkBestand();
         gelukt = status != stoppen;

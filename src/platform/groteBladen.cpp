@@ -1,17 +1,27 @@
 #include "groteBladen.h"
+#include <algorithm>
 #include <cstdint>
 #include <cstdlib>
 #include <limits>
 #include <malloc.h>
 #include <sys/mman.h>
 
-void vraagGroteBladen(const void* buffer, std::size_t bytes)
+namespace
+{
+// For the whole pages of 2 MB in the buffer. A refusal does no harm.
+void adviseer(const void* buffer, std::size_t bytes, int advies)
 {
     constexpr std::uintptr_t blad = 2 << 20;
     const auto plaats = reinterpret_cast<std::uintptr_t>(buffer);
     const std::uintptr_t begin = (plaats + blad - 1) / blad * blad, einde = (plaats + bytes) / blad * blad;
-    if (begin < einde) // a refusal does no harm
-        ::madvise(reinterpret_cast<void*>(begin), einde - begin, MADV_HUGEPAGE);
+    if (begin < einde)
+        ::madvise(reinterpret_cast<void*>(begin), einde - begin, advies);
+}
+} // namespace
+
+void vraagGroteBladen(const void* buffer, std::size_t bytes)
+{
+    adviseer(buffer, bytes, MADV_HUGEPAGE);
 }
 
 // Blocks are cut from one stretch of memory, the heap, that grows at its end. Here it grows at one go, and then keeps
@@ -20,9 +30,15 @@ GroteBladenVoorBlokken::GroteBladenVoorBlokken(std::size_t bytes)
 {
     ::mallopt(M_MMAP_MAX, 0); // large blocks come from the heap too
     ::mallopt(M_TRIM_THRESHOLD, std::numeric_limits<int>::max());
-    void* const alles = std::malloc(bytes);
-    vraagGroteBladen(alles, bytes);
-    std::free(alles);
+    void* const ruimte = std::malloc(bytes);
+    if (!ruimte)
+        return;
+    vraagGroteBladen(ruimte, bytes);
+    // The system clears a page when it is first used, which takes a quarter of a large import. This does it ahead of
+    // the job, and changes nothing in what is in use already.
+    constexpr std::size_t hoogstens = 256 << 20; // not all may be needed
+    vooruit = std::async(std::launch::async, adviseer, ruimte, std::min(bytes, hoogstens), MADV_POPULATE_WRITE);
+    std::free(ruimte);
 }
 
 // The C library ends with these values by itself, once a program has freed a block of 32 MB.

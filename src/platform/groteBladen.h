@@ -1,12 +1,13 @@
 #pragma once
 #include <cstddef>
+#include <future>
 
 // For a large buffer that is about to be filled: the system then gives its memory in pages of 2 MB in place of 4 KB,
 // which costs a large import much less time.
 void vraagGroteBladen(const void* buffer, std::size_t bytes);
 
 // The same for the many small blocks that a job on the main thread allocates while this lives. `bytes` is about what
-// they take together; what isn't used costs nothing.
+// they take together.
 class GroteBladenVoorBlokken
 {
 public:
@@ -14,4 +15,7 @@ public:
     ~GroteBladenVoorBlokken();
     GroteBladenVoorBlokken(const GroteBladenVoorBlokken&) = delete;
     GroteBladenVoorBlokken& operator=(const GroteBladenVoorBlokken&) = delete;
+
+private:
+    std::future<void> vooruit; // clears memory that the job is about to use
 };
