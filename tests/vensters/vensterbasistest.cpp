@@ -103,6 +103,26 @@ TEST_F(Vensterbasis, ADialogHoldsTheOtherWindowsUntilNothingIsHandledAnyMore)
     EXPECT_FALSE(QApplication::activeModalWidget());
 }
 
+TEST_F(Vensterbasis, AMenuClosesBeforeItsWindow)
+{
+    Proefvenster venster(ClsVensterbasis::Rand::sizeable);
+    venster.show();
+    const auto sluitkruis = [&] {
+        QCloseEvent sluit;
+        QSpontaneKeyEvent::setSpontaneous(&sluit);
+        QCoreApplication::instance()->notify(&venster, &sluit); // sendEvent would make it the program's own
+        return sluit.isAccepted();
+    };
+    QMenu menu(&venster);
+    menu.addAction(QStringLiteral("Keuze"));
+    bool ging = true;
+    QTimer::singleShot(0, &venster, [&] { ging = sluitkruis(); });
+    EXPECT_FALSE(menu.exec());
+    EXPECT_FALSE(ging);
+    EXPECT_TRUE(sluitkruis());
+    venster.hide();
+}
+
 TEST_F(Vensterbasis, ADialogCanBeAnsweredWhileItsOwnerRests)
 {
     QWidget eigenaar;

@@ -276,6 +276,11 @@ void ClsVensterbasis::done(int r)
 
 void ClsVensterbasis::closeEvent(QCloseEvent* gebeurtenis)
 {
+    // An open menu closes first, as with Escape. Who waits for its choice would find the window, or the tree, gone.
+    if (QWidget* menu = QApplication::activePopupWidget(); menu && gebeurtenis->spontaneous()) {
+        menu->close();
+        return gebeurtenis->ignore();
+    }
     if (modaal) {
         gebeurtenis->ignore(); // the modal loop closes it
         if (resultaat == mrGeen)
