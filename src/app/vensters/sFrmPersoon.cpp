@@ -82,7 +82,6 @@ TFrmPersoon::TFrmPersoon(QWidget* eigenaar)
     bouwVenster();
     bouwMenus();
     bouwKnoppenbalken();
-    bouwInstellingen();
     bouwBladwijzers();
     bouwStatusbalk();
     bouwOnderwerpen();

@@ -4,6 +4,7 @@
 // puts a row in front of another subject's row comes after it in this list.
 void TFrmPersoon::bouwOnderwerpen()
 {
+    bouwInstellingen();
     bouwOndersteuning();
     bouwVersiebeheer();
     bouwDiagnose();
