@@ -1,4 +1,5 @@
 #include "groteBladen.h"
+#include "platform/parallel.h"
 #include <algorithm>
 #include <cstdint>
 #include <cstdlib>
@@ -8,10 +9,11 @@
 
 namespace
 {
+constexpr std::uintptr_t blad = 2 << 20;
+
 // For the whole pages of 2 MB in the buffer. A refusal does no harm.
 void adviseer(const void* buffer, std::size_t bytes, int advies)
 {
-    constexpr std::uintptr_t blad = 2 << 20;
     const auto plaats = reinterpret_cast<std::uintptr_t>(buffer);
     const std::uintptr_t begin = (plaats + blad - 1) / blad * blad, einde = (plaats + bytes) / blad * blad;
     if (begin < einde)
@@ -22,6 +24,15 @@ void adviseer(const void* buffer, std::size_t bytes, int advies)
 void vraagGroteBladen(const void* buffer, std::size_t bytes)
 {
     adviseer(buffer, bytes, MADV_HUGEPAGE);
+}
+
+// Each part takes a page more, so that none is left between two.
+void maakGroteBladen(const void* buffer, std::size_t bytes)
+{
+    vraagGroteBladen(buffer, bytes);
+    Parallel::verdeel(bytes, 4 * blad, [buffer, bytes](std::size_t begin, std::size_t einde) {
+        adviseer(static_cast<const char*>(buffer) + begin, std::min(einde + blad, bytes) - begin, MADV_POPULATE_WRITE);
+    });
 }
 
 // Blocks are cut from one stretch of memory, the heap, that grows at its end. Here it grows at one go, and then keeps

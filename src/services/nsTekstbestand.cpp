@@ -58,7 +58,7 @@ QByteArray leesAlles(const QString& pad, Bestandsstroom& bestand)
 {
     bestand.zoek(0);
     QByteArray bytes(bestand.grootte(), Qt::Uninitialized);
-    vraagGroteBladen(bytes.constData(), std::size_t(bytes.size()));
+    maakGroteBladen(bytes.constData(), std::size_t(bytes.size()));
     if (bestand.lees(bytes.data(), bytes.size()) != bytes.size())
         meldInlezen(pad);
     return bytes;
@@ -95,7 +95,7 @@ QString vanUtf8(const QString& pad, const QByteArray& bytes)
         meld(QStringLiteral("Fout 1113 tijdens inlezen bestand ") + pad);
     QStringDecoder omzetter(QStringDecoder::Utf8); // drops the mark at the start
     QString uit(omzetter.requiredSpace(bytes.size()), Qt::Uninitialized);
-    vraagGroteBladen(uit.constData(), std::size_t(uit.size()) * sizeof(QChar));
+    maakGroteBladen(uit.constData(), std::size_t(uit.size()) * sizeof(QChar));
     uit.truncate(omzetter.appendToBuffer(uit.data(), bytes) - uit.constData());
     return uit;
 }
