@@ -16,6 +16,11 @@ bool isBlanco(char16_t c)
     return c == u' ' || c == u'\t';
 }
 
+bool isRegeleinde(char16_t c)
+{
+    return c == u'\r' || c == u'\n';
+}
+
 bool isVervolg(eGedcomTag tag)
 {
     return tag == gtCONC || tag == gtCONT;
@@ -77,6 +82,8 @@ void ClsGedcomLezer::leeg()
     indilijst = {};
     famlijst = {};
     gemeld.clear();
+    for (auto& gelezen : gelezenDatums)
+        gelezen = {};
     tekst.clear();
     begin = nullptr;
     lengte = cursor = volgende = huidigeIndex = 0;
@@ -146,7 +153,7 @@ void ClsGedcomLezer::controleerKarakterset()
 
 bool ClsGedcomLezer::opRegeleinde() const
 {
-    return cursor >= lengte || begin[cursor] == u'\r' || begin[cursor] == u'\n';
+    return cursor >= lengte || isRegeleinde(begin[cursor]);
 }
 
 void ClsGedcomLezer::slaBlancosOver()
@@ -157,8 +164,7 @@ void ClsGedcomLezer::slaBlancosOver()
 
 void ClsGedcomLezer::naarRegeleinde()
 {
-    while (!opRegeleinde())
-        ++cursor;
+    cursor = std::uint32_t(std::find_if(begin + cursor, begin + lengte, isRegeleinde) - begin);
 }
 
 void ClsGedcomLezer::naarVolgendeRegel()
@@ -462,7 +468,11 @@ void ClsGedcomLezer::leesDatum()
     huidig.datumZegtMeer = false;
     if (huidig.tag != gtDATE && huidig.tag != gt_DATE)
         return;
-    const GedcomDatum datum = leesGedcomDatum(huidig.waarde, huidig.tag == gt_DATE);
+    auto& gelezen = gelezenDatums[huidig.tag == gt_DATE];
+    auto eerder = gelezen.constFind(huidig.waarde);
+    if (eerder == gelezen.constEnd())
+        eerder = gelezen.insert(huidig.waarde, leesGedcomDatum(huidig.waarde, huidig.tag == gt_DATE));
+    const GedcomDatum& datum = *eerder;
     huidig.datum1 = datum.begin;
     huidig.datum2 = datum.einde;
     huidig.datumZegtMeer = datum.zegtMeer;

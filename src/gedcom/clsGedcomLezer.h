@@ -1,5 +1,6 @@
 #pragma once
 #include "gedcom/clsGedcomTagList.h"
+#include "gedcom/gedcomDatum.h"
 #include <QHash>
 #include <QSet>
 #include <QString>
@@ -138,6 +139,7 @@ private:
     std::vector<Record> indilijst, famlijst;
     QHash<QStringView, ClsGedcomXreference> xreferenties;
     QSet<QString> gemeld;
+    QHash<QString, GedcomDatum> gelezenDatums[2]; // of DATE and _DATE lines: the same dates come back all the time
     std::int64_t head = -1;
     struct {
         std::uint32_t notities, bronnen, materiaal, koppelingen; // links count in both directions
