@@ -3,6 +3,7 @@
 #include "database/groepsleden.h"
 #include "database/recordbestanden.h"
 #include "platform/diagnose.h"
+#include <future>
 
 Bulkwijziging::Bulkwijziging(ClsDatabase& boom) : stamboom(boom), aantalPersonen(boom.personenlijst.aantalPersonen())
 {
@@ -18,11 +19,13 @@ Bulkwijziging::~Bulkwijziging()
         return;
     const bool anderePersonen = stamboom.personenlijst.aantalPersonen() != aantalPersonen;
     try {
-        stamboom.feitenlijst.herstelOrde();
+        // The facts are sorted beside the persons: both take long in a large tree.
+        std::future<void> feiten = std::async([this] { stamboom.feitenlijst.herstelOrde(); });
         stamboom.materiaallijst.herstelOrde();
         if (stamboom.personenlijst.aantalPersonen() > aantalPersonen)
             stamboom.personenlijst.kopieerLijst(); // they are to be seen
         stamboom.personenlijst.sorteer(true);
+        feiten.get();
         if (std::exchange(stamboom.groepenVerouderd, false) || anderePersonen) {
             stamboom.markeerGroepenWaar([this](const ClsGroepRecord& groep) {
                 return groep.groepsoort() == grSamengesteld ||
