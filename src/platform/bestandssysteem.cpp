@@ -371,8 +371,8 @@ bool Bestandssysteem::kopieer(const QString& bron, const QString& doel, bool nie
         errno = nietOverschrijven ? EEXIST : EACCES;
         return false;
     }
-    if (mapBestaat(bron))
-        return isKoppeling(bron) && ::symlink(canoniek(bron).toUtf8().constData(), systeem(doel).constData()) == 0;
+    if (isKoppeling(bron) && mapBestaat(bron))
+        return ::symlink(canoniek(bron).toUtf8().constData(), systeem(doel).constData()) == 0;
     return kopieerInhoud(bron, doel, bestaand != ontbreekt); // an old file is at stake only when there is one
 }
 
@@ -384,12 +384,18 @@ bool Bestandssysteem::maakMap(const QString& pad)
 bool Bestandssysteem::maakMappen(const QString& gevraagd)
 {
     const QString pad = QDir::cleanPath(metSchuineStrepen(gevraagd));
-    if (pad.isEmpty() || mapBestaat(pad))
-        return !pad.isEmpty();
+    if (mapBestaat(pad))
+        return true;
     const qsizetype streep = pad.lastIndexOf(u'/');
     if (streep > 0 && !maakMappen(pad.left(streep)))
         return false;
-    return maakMap(pad) || mapBestaat(pad);
+    if (maakMap(pad))
+        return true;
+    const int fout = errno; // for the caller
+    if (mapBestaat(pad))    // somebody else was first
+        return true;
+    errno = fout;
+    return false;
 }
 
 bool Bestandssysteem::verwijderMap(const QString& pad)

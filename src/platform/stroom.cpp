@@ -90,6 +90,7 @@ Bestandsstroom::~Bestandsstroom()
 
 qint64 Bestandsstroom::lees(void* doel, qint64 aantal)
 {
+    errno = 0; // for who asks why there was less
     qint64 klaar = 0;
     while (klaar < aantal) {
         const ssize_t n = ::read(fd, static_cast<char*>(doel) + klaar, size_t(aantal - klaar));

@@ -1,5 +1,6 @@
 #include "platform/bestandssysteem.h"
 #include "hulp/testomgeving.h"
+#include "hulp/volleschijf.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include <QDir>
@@ -239,4 +240,30 @@ TEST(Bestandssysteem, ContainmentFollowsLinks)
     EXPECT_EQ(canoniek(binnen + QStringLiteral("//x/./y/../z")), canoniek(binnen) + QStringLiteral("/x/z"));
     for (const Ingang& ingang : inhoudVanMap(binnen))
         EXPECT_FALSE(ingang.isMap); // a walk doesn't leave the folder
+}
+
+// What a message names is errno, which each later look at the disk changes.
+TEST(Bestandssysteem, AFailureLeavesTheReasonOfTheSystem)
+{
+    const QString map = testmap(), bron = map + QStringLiteral("bron"), nieuw = map + QStringLiteral("a/b");
+    vervangBestand(bron, "x");
+    maakMap(map + QStringLiteral("map"));
+    const VollopendeSchijf vol(0);
+    const struct {
+        const char* wat;
+        std::function<bool()> werk;
+        int reden;
+    } rijen[] = {
+        {"folders", [&] { return maakMappen(nieuw); }, ENOSPC},
+        {"a copy", [&] { return kopieer(bron, map + QStringLiteral("kopie"), true); }, ENOSPC},
+        {"a copy over another", [&] { return kopieer(bron, bron, true); }, EEXIST},
+        {"a copy of a folder", [&] { return kopieer(map + QStringLiteral("map"), nieuw, true); }, EISDIR},
+        {"a move", [&] { return hernoem(bron, map + QStringLiteral("map")); }, EEXIST},
+        {"a move of nothing", [&] { return hernoem(nieuw, bron); }, ENOENT},
+    };
+    for (const auto& [wat, werk, reden] : rijen) {
+        errno = ELOOP;
+        EXPECT_FALSE(werk()) << wat;
+        EXPECT_EQ(errno, reden) << wat;
+    }
 }
