@@ -192,10 +192,16 @@ TEST_F(Velden, AMenuOpensBesideATextThatIsRefusedLater)
     start(maakBoom([](Testboom& boom) { boom.persoon(u"Jan"_s, u"Vos"_s); }));
     typ(u"_DEATDATE"_s, u"ooit"_s, false);
     QTest::keyClick(veld(u"_DEATDATE"_s), Qt::Key_S, Qt::AltModifier);
-    EXPECT_EQ(QApplication::activePopupWidget(), venster->findChild<QMenu*>(u"MenuStamboom"_s));
+    auto* open = venster->findChild<QMenu*>(u"MenuStamboom"_s);
+    EXPECT_EQ(QApplication::activePopupWidget(), open);
+    QApplication::setActiveWindow(open); // as on a screen: the menu has the focus once a row is chosen
+    QTest::keyClick(open, Qt::Key_Down);
+    EXPECT_EQ(QApplication::focusWidget(), open);
+    EXPECT_EQ(QApplication::activePopupWidget(), open);
     while (QWidget* menu = QApplication::activePopupWidget())
         menu->close();
     meldingscript().verwacht(u"'ooit' is geen geldig"_s);
+    QApplication::setActiveWindow(venster.get());
     QTest::keyClick(veld(u"_DEATDATE"_s), Qt::Key_Tab);
     EXPECT_TRUE(meldingscript().isLeeg());
     typ(u"_DEATDATE"_s, u" "_s);

@@ -218,8 +218,9 @@ void Persoonvelden::focusGewijzigd(QWidget* nu)
     if (nu && nu == bewerkt.veld && teVernieuwen)
         straks.start(); // back from another window, which the field was stored for
     // To no control at all: another program has the screen. The window stores the field, and the user comes back to it.
-    // The menu bar has it for the moment that a menu is open. A message then would cut that menu off half opened.
-    if (!nu || nu == bewerkt.veld || bezig || qobject_cast<QMenuBar*>(nu) ||
+    // The menu bar, or the menu, has it for as long as a menu is open. A message then would cut that menu off half
+    // opened. The command that is chosen stores the field.
+    if (!nu || nu == bewerkt.veld || bezig || qobject_cast<QMenuBar*>(nu) || qobject_cast<QMenu*>(nu) ||
         (Toepassing::isMuisIngedrukt() && !isTekstveld(nu)))
         return;
     legVast();
