@@ -1,4 +1,5 @@
 #include "database/clsPersonenLijst.h"
+#include "database/nsEigenschappen.h"
 #include "database/records/clsRelatieRecord.h"
 #include "hulp/persoonvenster.h"
 #include "lists/sFrmPersonenlijst.h"
@@ -205,6 +206,20 @@ TEST_F(Velden, AMenuOpensBesideATextThatIsRefusedLater)
     QTest::keyClick(veld(u"_DEATDATE"_s), Qt::Key_Tab);
     EXPECT_TRUE(meldingscript().isLeeg());
     typ(u"_DEATDATE"_s, u" "_s);
+}
+
+TEST_F(Velden, ABookmarkGetsTheNameAsItIsTypedAndFollowsIt)
+{
+    start(maakBoom([](Testboom& boom) { boom.persoon(u"Jan"_s, u"Vos"_s); }));
+    typ(u"_SURN"_s, u"Haas"_s, false);
+    QTimer::singleShot(0, venster.get(), [] {
+        if (QWidget* dialoog = QApplication::activeModalWidget())
+            dialoog->findChild<QPushButton*>(u"ButOK"_s)->click();
+    });
+    venster->actie("MenuPersoonMaakTab")->trigger();
+    ASSERT_EQ(NsEigenschappen::waarden.bladwijzers.size(), 1u);
+    EXPECT_TRUE(NsEigenschappen::waarden.bladwijzers[0].titel.contains(u"Haas"_s));
+    EXPECT_TRUE(NsEigenschappen::waarden.bladwijzers[0].isNaamregel);
 }
 
 TEST_F(Velden, ATextStaysWithItsPersonHoweverItCame)

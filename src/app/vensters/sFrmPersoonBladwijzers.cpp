@@ -126,9 +126,13 @@ void pupTabPersonPopup(TFrmPersoon& venster, const Bladwijzerstrook& strook, con
 void TFrmPersoon::bouwBladwijzers()
 {
     using Stand = const Toestand&;
-    // Of the person shown.
+    // Of the person shown, with the name as it is typed now.
     const auto zijn = [](void (*doe)(TFrmPersoon&, std::uint32_t)) {
-        return [doe](TFrmPersoon& venster) { doe(venster, huidigePersoon->persoonId); };
+        return [doe](TFrmPersoon& venster) {
+            venster.veldVastleggen();
+            if (huidigePersoon)
+                doe(venster, huidigePersoon->persoonId);
+        };
     };
     voegMenuToe("Bladwijzer1", u"&Bladwijzer", "MenuPersoon", nullptr);
     voegOpdrachtenToe("Bladwijzer1", nullptr,
