@@ -93,12 +93,12 @@ struct Persoonvenster : testing::Test {
         QTimer beurt;
         QObject::connect(&beurt, &QTimer::timeout, [&] {
             auto* dialoog = qobject_cast<TFrmKoppelen*>(QApplication::activeModalWidget());
-            if (dialoog && toetsen.isEmpty()) {
-                ADD_FAILURE() << opdracht << ": the dialog stays open";
-                dialoog->reject();
-            }
-            if (!dialoog || toetsen.isEmpty())
+            if (!dialoog || dialoog->modaalResultaat() != TFrmKoppelen::mrGeen)
                 return;
+            if (toetsen.isEmpty()) {
+                ADD_FAILURE() << opdracht << ": the dialog stays open";
+                return dialoog->reject();
+            }
             for (const QChar teken : toetsen.takeFirst()) {
                 QWidget* in = dialoog->focusWidget();
                 if (teken == u'\n' || teken == u'+') {

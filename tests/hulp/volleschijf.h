@@ -17,13 +17,6 @@ public:
         errno = ENOSPC;
         return -1;
     }
-    int maakMap(const QByteArray& pad) override
-    {
-        if (over > 0)
-            return Testwereld::maakMap(pad);
-        errno = ENOSPC;
-        return -1;
-    }
     std::atomic<int> over;
 
 private:

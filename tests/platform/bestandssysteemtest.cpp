@@ -248,7 +248,15 @@ TEST(Bestandssysteem, AFailureLeavesTheReasonOfTheSystem)
     const QString map = testmap(), bron = map + QStringLiteral("bron"), nieuw = map + QStringLiteral("a/b");
     vervangBestand(bron, "x");
     maakMap(map + QStringLiteral("map"));
-    const VollopendeSchijf vol(0);
+    struct Vol : VollopendeSchijf { // for folders too
+        using VollopendeSchijf::VollopendeSchijf;
+        int maakMap(const QByteArray&) override
+        {
+            errno = ENOSPC;
+            return -1;
+        }
+    };
+    const Vol vol(0);
     const struct {
         const char* wat;
         std::function<bool()> werk;

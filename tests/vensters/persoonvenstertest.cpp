@@ -248,7 +248,7 @@ TEST_F(Persoonvenster, AsksWhichWifeIsTheMother)
     QTimer keuze;
     QObject::connect(&keuze, &QTimer::timeout, [&] {
         auto* dialoog = qobject_cast<TFrmPersoonSelecteren*>(QApplication::activeModalWidget());
-        if (!dialoog)
+        if (!dialoog || dialoog->modaalResultaat())
             return;
         auto* lijst = dialoog->findChild<QListWidget*>();
         QTest::keyClick(lijst, Qt::Key_Down);

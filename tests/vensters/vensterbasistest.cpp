@@ -95,7 +95,11 @@ TEST_F(Vensterbasis, ModalResultsComeFromButtonsKeysAndTheCloseBox)
 TEST_F(Vensterbasis, ADialogHoldsTheOtherWindowsUntilNothingIsHandledAnyMore)
 {
     struct Antwoord : Proefvenster {
-        void FormHide() override { lusBijVerbergen = thread()->loopLevel(); }
+        void FormHide() override
+        {
+            lusBijVerbergen = thread()->loopLevel();
+            zetModaalResultaat(mrAnnuleer); // as an Escape that comes too late
+        }
         int lusBijVerbergen = -1;
     } venster;
     EXPECT_EQ(venster.toonEnDoe([&] { venster.ja->click(); }), 6);

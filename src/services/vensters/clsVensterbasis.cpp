@@ -228,7 +228,7 @@ int ClsVensterbasis::ShowModal()
     modaleLus = &wachten;
     setAttribute(Qt::WA_ShowModal);
     show();
-    wachten.exec(QEventLoop::DialogExec);
+    const int antwoord = wachten.exec(QEventLoop::DialogExec);
     if (!zelf)
         return mrAnnuleer;
     modaleLus = nullptr;
@@ -236,8 +236,9 @@ int ClsVensterbasis::ShowModal()
     hide(); // FormHide may have a worker to stop
     setAttribute(Qt::WA_ShowModal, false);
     modaal = false;
-    if (!besloten) // hidden by somebody else, or the program is ending
-        resultaat = mrAnnuleer;
+    // The answer is that of the decision, whatever key came after it. Without one the window was hidden by somebody
+    // else, or the program is ending.
+    resultaat = besloten && antwoord != mrGeen ? antwoord : mrAnnuleer;
     if (vrijNaModaal) // not before: the caller still reads the answers
         deleteLater();
     return resultaat;
@@ -254,7 +255,7 @@ void ClsVensterbasis::besluitModaal()
     }
     vrijNaModaal = actie == Sluitactie::geefVrij;
     besloten = true;
-    modaleLus->exit();
+    modaleLus->exit(resultaat);
 }
 
 ClsVensterbasis::Sluitactie ClsVensterbasis::vraagSluitactie()

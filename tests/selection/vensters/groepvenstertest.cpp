@@ -24,6 +24,8 @@ struct Groepvenster : Persoonvenster {
         QTimer beurt;
         QObject::connect(&beurt, &QTimer::timeout, [&] {
             QWidget* dialoog = QApplication::activeModalWidget();
+            if (auto* venster = qobject_cast<ClsVensterbasis*>(dialoog); venster && venster->modaalResultaat())
+                return; // it has its answer
             if (dialoog && stappen.empty()) {
                 ADD_FAILURE() << dialoog->metaObject()->className() << " was not expected";
                 dialoog->close();
