@@ -6,6 +6,7 @@
 #include "platform/buitenwereld.h"
 #include "platform/vensters/veilig.h"
 #include "services/meldingen.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sDlgWizardControle.h"
 #include <QtWidgets>
@@ -164,5 +165,5 @@ void TDlgWizardControle::TabStap4Show()
     if (controle.regels.empty())
         toonInformatie(u"Er is geen resultaat gevonden."_s);
     else
-        (new TFrmControle(parentWidget(), std::move(controle.regels)))->show();
+        haalNaarVoren(new TFrmControle(parentWidget(), std::move(controle.regels)));
 }

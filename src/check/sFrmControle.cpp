@@ -7,10 +7,12 @@
 #include "persons/sFrmSamenvatting.h"
 #include "persons/vensters/zweefsamenvatting.h"
 #include "platform/vensters/pictogram.h"
+#include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
 #include "services/nsStringtool.h"
+#include "services/vensters/schermhulp.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sFrmControle.h"
@@ -33,7 +35,7 @@ TFrmControle::TFrmControle(QWidget* eigenaar, std::vector<ClsControleRegel> gevo
     lijst->zetMeerkeuze(true);
     lijst->zetRijhoogteNaarZichtbareTekst();
     lijst->zetAantalRijen(int(regels.size()));
-    lijst->setContextMenuPolicy(Qt::CustomContextMenu);
+    lijst->onMenu = [this](QMenu& menu) { popActiePopup(menu); };
     lijst->installEventFilter(this);
     metSamenvatting(lijst, [this](int rij) {
         const ClsControleRegel& regel = regels[std::size_t(rij)];
@@ -41,8 +43,6 @@ TFrmControle::TFrmControle(QWidget* eigenaar, std::vector<ClsControleRegel> gevo
     });
     connect(lijst, &Rooster::dubbelGeklikt, this,
             veilig("TFrmControle::ListClickCell", [this](int, int rij) { ListClickCell(rij); }));
-    connect(lijst, &QWidget::customContextMenuRequested, this,
-            veilig("TFrmControle::popActiePopup", [this](QPoint punt) { popActiePopup(punt); }));
     connect(ui->ButInstelling, &QToolButton::clicked, this,
             veilig("TFrmControle::ButInstellingClick", [this] { ButInstellingClick(); }));
     connect(&boomsignalen(), &Boomsignalen::persoonGetoond, lijst, &Rooster::vernieuw);
@@ -123,10 +123,10 @@ int TFrmControle::tekstregelOp(int rij, QPoint punt) const
 }
 
 // The second person on its own line, else the first.
-std::uint32_t TFrmControle::kiesPersoon(int rij, QPoint punt)
+std::uint32_t TFrmControle::kiesPersoon(int rij, int tekstregel)
 {
     ClsControleRegel& regel = regels.at(std::size_t(rij));
-    regel.gekozen = regel.persoon2 != 0 && tekstregelOp(rij, punt) == 1;
+    regel.gekozen = regel.persoon2 != 0 && tekstregel == 1;
     return regel.gekozen ? regel.persoon2 : regel.persoon1;
 }
 
@@ -135,15 +135,17 @@ bool TFrmControle::eventFilter(QObject* object, QEvent* gebeurtenis)
     if (gebeurtenis->type() == QEvent::KeyRelease && ui->List->huidigeRij() >= 0) {
         const int toets = static_cast<QKeyEvent*>(gebeurtenis)->key();
         if (toets == Qt::Key_Up || toets == Qt::Key_Down || toets == Qt::Key_Home || toets == Qt::Key_End)
-            Q_EMIT boomsignalen().toonPersoonGevraagd(kiesPersoon(ui->List->huidigeRij(), {-1, -1}));
+            Q_EMIT boomsignalen().toonPersoonGevraagd(kiesPersoon(ui->List->huidigeRij(), 0));
     }
     return ClsVensterbasis::eventFilter(object, gebeurtenis);
 }
 
-// Of a possible duplicate the main window shows the one person, and a summary beside it the other.
+// Of a possible duplicate the main window shows the one person, and a summary beside it the other. Enter, which comes
+// here too, is about the first, wherever the mouse rests.
 void TFrmControle::ListClickCell(int rij)
 {
-    Q_EMIT boomsignalen().toonPersoonGevraagd(kiesPersoon(rij, muis()));
+    const int tekstregel = Toepassing::isMuisIngedrukt() ? tekstregelOp(rij, muis()) : 0;
+    Q_EMIT boomsignalen().toonPersoonGevraagd(kiesPersoon(rij, tekstregel));
     QWidget* const hoofdvenster = parentWidget();
     hoofdvenster->raise();
     raise(); // the next finding is here
@@ -160,17 +162,25 @@ void TFrmControle::ListClickCell(int rij)
                                   ander);
 }
 
-void TFrmControle::popActiePopup(QPoint punt)
+// A finding about two persons has a command for each, by name.
+void TFrmControle::popActiePopup(QMenu& popActie)
 {
-    const int rij = ui->List->celOp(punt).rij;
-    if (rij < 0)
+    const int rij = ui->List->huidigeRij();
+    if (rij < 0 || !Database)
         return;
-    const ClsPersoon persoon = Database->geefPersoon(kiesPersoon(rij, punt));
-    QMenu popActie(this);
-    QAction* const mitUitsluiten = popActie.addAction(ClsVertaler::vertaal(u"Persoon uitsluiten van controle"_s));
-    mitUitsluiten->setEnabled(persoon.idGet() != 0 && !persoon.nietControlerenGet() && !alleenLezenModus);
-    if (popActie.exec(ui->List->viewport()->mapToGlobal(punt)) == mitUitsluiten)
-        mitUitsluitenClick(persoon.idGet());
+    const ClsControleRegel& regel = regels.at(std::size_t(rij));
+    for (const std::uint32_t id : {regel.persoon1, regel.persoon2}) {
+        const ClsPersoon persoon = Database->geefPersoon(id);
+        if (id == 0 || (persoon.idGet() == 0 && !popActie.isEmpty()))
+            continue;
+        QString text = ClsVertaler::vertaal(u"Persoon uitsluiten van controle"_s);
+        if (regel.persoon1 && regel.persoon2 && persoon.idGet())
+            text += u": "_s + alsBijschrift(Database->geefPersoonOmschrijving(persoon, false, false));
+        QAction* const mitUitsluiten = popActie.addAction(text);
+        mitUitsluiten->setEnabled(persoon.idGet() != 0 && !persoon.nietControlerenGet() && !alleenLezenModus);
+        connect(mitUitsluiten, &QAction::triggered, this,
+                veilig("TFrmControle::mitUitsluitenClick", [this, id] { mitUitsluitenClick(id); }));
+    }
 }
 
 void TFrmControle::mitUitsluitenClick(std::uint32_t id)

@@ -27,10 +27,10 @@ protected:
 private:
     QStringList celregels(int rij) const;         // as mini-HTML, the persons in bold
     int tekstregelOp(int rij, QPoint punt) const; // 0 or 1: the line of that person; 2: elsewhere
-    std::uint32_t kiesPersoon(int rij, QPoint punt);
+    std::uint32_t kiesPersoon(int rij, int tekstregel);
     QPoint muis() const; // in the list
     void ListClickCell(int rij);
-    void popActiePopup(QPoint punt);
+    void popActiePopup(QMenu& popActie);
     void mitUitsluitenClick(std::uint32_t id);
     void ButInstellingClick();
 

@@ -8,6 +8,7 @@
 #include "lists/vensters/lijstbeelden.h"
 #include "persons/vensters/zweefsamenvatting.h"
 #include "platform/buitenwereld.h"
+#include "platform/tekstvolgorde.h"
 #include "platform/vensters/pictogram.h"
 #include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
@@ -86,12 +87,10 @@ void TFrmOnderhoud::bouwRoosters()
     Rooster *const lijst = ui->GrdLijst, *const gebruik = ui->grdResultaat;
     lijst->onTekst = [this](int kolom, int rij) { return GrdLijstGetDisplText(kolom, rij); };
     lijst->onSleutel = [this](int rij) { return tekstIdOpRij(rij); };
-    lijst->onZoek = [this](const QString& begin) {
-        return int(teksten().positieVanaf(begin)) + ui->GrdLijst->vasteRijen();
-    };
+    lijst->onZoek = [this](const QString& begin) { return kiesVanaf(begin); };
     lijst->onHint = [this](int, int) { return uitgebreidLoggen ? QString::number(gekozenTekstId()) : QString(); };
     lijst->zetRijhoogteNaarZichtbareTekst();
-    lijst->setContextMenuPolicy(Qt::CustomContextMenu);
+    lijst->onMenu = [this](QMenu& menu) { vulLijstmenu(menu); };
     gebruik->onTekst = [this](int kolom, int rij) { return grdResultaatGetDisplText(kolom, rij); };
     gebruik->onSleutel = [this](int rij) {
         return rij > resultaat.aantal() ? 0 : resultaat[rij - 1].recordId | qint64(resultaat[rij - 1].veld) << 32;
@@ -114,6 +113,7 @@ void TFrmOnderhoud::bouwRoosters()
     }
     ui->PnlClient->setStretchFactor(0, 1);
 
+    connect(lijst, &Rooster::rijGekozen, this, veilig("TFrmOnderhoud::zetTekstknoppen", [this] { zetTekstknoppen(); }));
     connect(lijst, &Rooster::dubbelGeklikt, this, veilig("TFrmOnderhoud::GrdLijstDblClickCell", [this](int kolom, int) {
                 kolom == 0 ? wijzigTekst() : sorteerAls();
             }));
@@ -126,8 +126,6 @@ void TFrmOnderhoud::bouwRoosters()
     opzoeken->setContext(Qt::WidgetShortcut);
     connect(opzoeken, &QShortcut::activated, this,
             veilig("TFrmOnderhoud::zoekOpWeb", [this] { zoekOpWeb(0, ui->GrdLijst->huidigeRij()); }));
-    connect(lijst, &QWidget::customContextMenuRequested, this,
-            veilig("TFrmOnderhoud::toonLijstmenu", [this](QPoint plaats) { toonLijstmenu(plaats); }));
     connect(gebruik, &Rooster::dubbelGeklikt, this,
             veilig("TFrmOnderhoud::grdResultaatDblClick", [this] { gaNaarResultaat(true); }));
 }
@@ -185,9 +183,8 @@ void TFrmOnderhoud::toonZoekmenu(QPoint plaats)
     menu.exec(veld->mapToGlobal(plaats));
 }
 
-void TFrmOnderhoud::toonLijstmenu(QPoint plaats)
+void TFrmOnderhoud::vulLijstmenu(QMenu& menu)
 {
-    QMenu menu(this);
     for (QAbstractButton* knop :
          std::initializer_list<QAbstractButton*>{ui->ButModify, ui->butSort, ui->ButOnderhoud, ui->butZoek}) {
         QAction* const keuze =
@@ -198,7 +195,6 @@ void TFrmOnderhoud::toonLijstmenu(QPoint plaats)
     menu.addAction(vertaald(u"Opzoeken op internet") + u"\tAlt+I"_s, this,
                    veilig("TFrmOnderhoud::zoekOpWeb", [this] { zoekOpWeb(0, ui->GrdLijst->huidigeRij()); }))
         ->setEnabled(ui->GrdLijst->huidigeRij() >= 0 && opzoekwijze(soort().lijst));
-    menu.exec(ui->GrdLijst->viewport()->mapToGlobal(plaats));
 }
 
 // ---- the window
@@ -316,9 +312,22 @@ std::uint32_t TFrmOnderhoud::gekozenTekstId() const
 void TFrmOnderhoud::kiesPositie(std::uint32_t positie)
 {
     const int rij = int(positie) + ui->GrdLijst->vasteRijen();
-    ui->GrdLijst->zetHuidigeRij(rij);
+    ui->GrdLijst->zetHuidigeRij(rij, true);
     ui->GrdLijst->zetBovensteRij(rij);
     ui->GrdLijst->vernieuw();
+}
+
+// The list stands where the typed text belongs, and one that begins so is chosen. Without one nothing is: the text that
+// stands there is not what the user means. Answers the chosen row, or -1.
+int TFrmOnderhoud::kiesVanaf(const QString& getypt)
+{
+    constexpr unsigned vlaggen = Tekstvolgorde::negeerHoofdletters | Tekstvolgorde::negeerAccenten;
+    const std::uint32_t positie = teksten().positieVanaf(getypt);
+    const QString gevonden = teksten().lijst.geefTekstOpPositie(positie);
+    kiesPositie(positie);
+    if (Tekstvolgorde::vergelijk(gevonden.left(getypt.size()), getypt, vlaggen) != 0)
+        ui->GrdLijst->zetHuidigeRij(-1, true);
+    return ui->GrdLijst->huidigeRij();
 }
 
 void TFrmOnderhoud::vulLijst()
@@ -368,13 +377,21 @@ void TFrmOnderhoud::toonAantalTeksten()
     getoondeStand = lijst.schrijfteller();
     rooster->ververs(aantal);
 
-    for (QWidget* knop : std::initializer_list<QWidget*>{ui->butZoek, ui->ToolButton1, ui->ToolButton2})
+    for (QWidget* knop : std::initializer_list<QWidget*>{ui->ToolButton1, ui->ToolButton2})
         knop->setEnabled(aantal > 0);
     ui->butZoeken->setEnabled(aantal > 0 && !ui->EdtZoek->text().isEmpty());
-    ui->ButModify->setEnabled(aantal > 0 && soort().wijzigbaar());
-    ui->butSort->setEnabled(aantal > 0 && soort().metSorteertekst);
+    zetTekstknoppen();
     ui->LblTeksten->setText(vertaald(u"Teksten") + u": %1"_s.arg(aantal) +
                             (uitgebreidLoggen ? u" (%1)"_s.arg(getoondeStand) : QString()));
+}
+
+// What is about the chosen text.
+void TFrmOnderhoud::zetTekstknoppen()
+{
+    const bool gekozen = gekozenTekstId() != 0;
+    ui->butZoek->setEnabled(gekozen);
+    ui->ButModify->setEnabled(gekozen && soort().wijzigbaar());
+    ui->butSort->setEnabled(gekozen && soort().metSorteertekst);
 }
 
 QString TFrmOnderhoud::GrdLijstGetDisplText(int kolom, int rij) const
@@ -390,7 +407,7 @@ QString TFrmOnderhoud::GrdLijstGetDisplText(int kolom, int rij) const
 
 void TFrmOnderhoud::EdtZoekChange()
 {
-    kiesPositie(teksten().positieVanaf(ui->EdtZoek->text()));
+    kiesVanaf(ui->EdtZoek->text());
     ui->butZoeken->setEnabled(!ui->EdtZoek->text().isEmpty());
 }
 

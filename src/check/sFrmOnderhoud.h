@@ -42,13 +42,15 @@ private:
     // sFrmOnderhoud.cpp: the window and its lists
     void bouwRoosters();
     void bindKnoppen();
-    void toonLijstmenu(QPoint plaats);
+    void vulLijstmenu(QMenu& menu);
     void toonZoekmenu(QPoint plaats);
     const Onderhoudssoort& soort() const;
     Tekstonderhoud teksten(IVoortgang* balk = nullptr) const;
     std::uint32_t tekstIdOpRij(int rij) const; // 0: none
     std::uint32_t gekozenTekstId() const;      // 0: none
     void kiesPositie(std::uint32_t positie);
+    int kiesVanaf(const QString& getypt);
+    void zetTekstknoppen();
     void volgLijst();
     void toonAantalTeksten();
     void toonHoofdletterkeuze();

@@ -1,5 +1,6 @@
 #include "database/boomvensters.h"
 #include "database/gezinnen.h"
+#include "database/koppelen.h"
 #include "database/onlineWachtrij.h"
 #include "database/recordbestanden.h"
 #include "database/records/clsPersoonNieuw.h"
@@ -112,13 +113,14 @@ void bewaarNieuweRelatie(ClsDatabase& boom, const ClsPersoon& persoon, std::uint
     boom.voegRelatieToe(relatie, true);
 }
 
-// One biological parent and one child that become each other's.
+// One biological parent and one child that become each other's. First what forbids it and the questions, then the
+// writes.
 class Ouderkoppeling
 {
 public:
+    // Both may still be without an id.
     Ouderkoppeling(ClsDatabase& boom, const ClsPersoon& ouder, const ClsPersoon& kind)
-        : boom(boom), ouder(ouder), partners(partnersVan(boom, ouder)),
-          kindId(kind.idGet()), gewijzigd{ouder.idGet(), kindId}
+        : boom(boom), ouder(ouder), kind(kind), partners(partnersVan(boom, ouder))
     {
     }
 
@@ -129,6 +131,7 @@ public:
             toonInformatie(text);
             return false;
         };
+        const std::uint32_t kindId = kind.idGet();
         const bool isAlOuder = isOuder(boom, ouder.idGet(), kindId, ksBiologisch); // of unknown sex
         const bool alsVader = ouder.geslachtGet() == gsMan || (ouder.geslachtGet() == gsOnbekend && !vanuitKind);
         if (ouder.geslachtGet() != gsVrouw && (isAlOuder || (alsVader && boom.geefBiologischeVader(kindId))))
@@ -140,9 +143,39 @@ public:
         return true;
     }
 
+    // Offers a partner of the new parent as the other parent.
+    void vraagPartner(const ClsPersoonKoppeling& partner)
+    {
+        QString text = vertaald(u"Ook koppelen aan "_s) + boom.naamVanPersoon(partner.persoon);
+        if (partner.koppeling.subsoort == rvGeenRelatie)
+            text += vertaald(u" (de partner van "_s) + boom.naamVanPersoon(ouder) + u')';
+        if (vraag(text + u'?'))
+            tweedeOuder = &partner;
+    }
+
+    void vraagEenVanDePartners()
+    {
+        std::vector<const ClsPersoonKoppeling*> kandidaten;
+        QStringList namen;
+        for (const ClsPersoonKoppeling& partner : partners)
+            if (kanOuderZijn(partner)) {
+                kandidaten.push_back(&partner);
+                namen << boom.naamVanPersoon(partner.persoon);
+            }
+        if (kandidaten.size() == 1)
+            return vraagPartner(*kandidaten.front());
+        if (kandidaten.empty() ||
+            !vraag(vertaald(u"Ook koppelen aan een van de partners van "_s) + boom.naamVanPersoon(ouder) + u'?'))
+            return;
+        const std::vector<int> gekozen = boomvensters().kiesPersonen(vertaald(u"Tweede ouder selecteren"_s), namen);
+        if (!gekozen.empty())
+            tweedeOuder = kandidaten.at(std::size_t(gekozen.back()));
+    }
+
     // The child has its other parent already: the new one joins them.
     void voegBijOuder(std::uint32_t anderId, const ClsPersoonKoppeling* gekozenPartner)
     {
+        const std::uint32_t kindId = kind.idGet();
         const ClsPersoonKoppeling* partner = zoekPartner(anderId);
         ClsKoppelingRecord vanAnder = biologischeKoppeling(boom, anderId, kindId).value_or(ClsKoppelingRecord());
         if (partner) {
@@ -167,40 +200,17 @@ public:
             voegGezamenlijkeKinderenBijRelatie(boom, ouder.idGet(), anderId);
     }
 
-    // Offers a partner of the new parent as the other parent.
-    void vraagPartner(const ClsPersoonKoppeling& partner)
-    {
-        QString text = vertaald(u"Ook koppelen aan "_s) + boom.naamVanPersoon(partner.persoon);
-        if (partner.koppeling.subsoort == rvGeenRelatie)
-            text += vertaald(u" (de partner van "_s) + boom.naamVanPersoon(ouder) + u')';
-        if (vraag(text + u'?'))
-            koppelPartner(partner);
-    }
-
-    void vraagEenVanDePartners()
-    {
-        std::vector<const ClsPersoonKoppeling*> kandidaten;
-        QStringList namen;
-        for (const ClsPersoonKoppeling& partner : partners)
-            if (kanOuderZijn(partner)) {
-                kandidaten.push_back(&partner);
-                namen << boom.naamVanPersoon(partner.persoon);
-            }
-        if (kandidaten.size() == 1)
-            return vraagPartner(*kandidaten.front());
-        if (kandidaten.empty() ||
-            !vraag(vertaald(u"Ook koppelen aan een van de partners van "_s) + boom.naamVanPersoon(ouder) + u'?'))
-            return;
-        const std::vector<int> gekozen = boomvensters().kiesPersonen(vertaald(u"Tweede ouder selecteren"_s), namen);
-        if (!gekozen.empty())
-            koppelPartner(*kandidaten.at(std::size_t(gekozen.back())));
-    }
-
     void voltooi(std::optional<ClsKoppelingRecord> gecorrigeerd = {})
     {
+        if (tweedeOuder) {
+            gezin = tweedeOuder->koppeling.relatieId;
+            maakBiologischeOuder(boom, tweedeOuder->persoon.idGet(), kind.idGet(), gezin);
+            gewijzigd.insert(tweedeOuder->persoon.idGet());
+        }
         if (gezin == 0)
             gezin = gezinZonderTweedeOuder();
-        maakBiologischeOuder(boom, ouder.idGet(), kindId, gezin, gecorrigeerd);
+        maakBiologischeOuder(boom, ouder.idGet(), kind.idGet(), gezin, gecorrigeerd);
+        gewijzigd.insert({ouder.idGet(), kind.idGet()});
         for (const std::uint32_t id : gewijzigd)
             boom.voegOnlineVerzoekToeMetFamilie(id, orGewijzigd);
     }
@@ -212,7 +222,7 @@ public:
     bool kanOuderZijn(const ClsPersoonKoppeling& partner) const
     {
         return !partner.persoon.kinderloosGet() && partner.persoon.geslachtGet() != ouder.geslachtGet() &&
-               partner.persoon.idGet() != kindId;
+               partner.persoon.idGet() != kind.idGet();
     }
 
 private:
@@ -227,28 +237,21 @@ private:
         return gevonden;
     }
 
-    void koppelPartner(const ClsPersoonKoppeling& partner)
-    {
-        gezin = partner.koppeling.relatieId;
-        maakBiologischeOuder(boom, partner.persoon.idGet(), kindId, gezin);
-        gewijzigd.insert(partner.persoon.idGet());
-    }
-
     // The children whom somebody has alone are one family.
     std::uint32_t gezinZonderTweedeOuder() const
     {
-        for (const ClsPersoonKoppeling& kind : kinderenVan(boom, ouder))
-            if (kind.koppeling.subsoort == ksBiologisch && !isRelatie(boom, kind.koppeling.relatieId) &&
-                boom.telOudersVanSoort(kind.persoon.idGet(), ksBiologisch) == 1)
-                return kind.koppeling.relatieId;
+        for (const ClsPersoonKoppeling& ander : kinderenVan(boom, ouder))
+            if (ander.koppeling.subsoort == ksBiologisch && !isRelatie(boom, ander.koppeling.relatieId) &&
+                boom.telOudersVanSoort(ander.persoon.idGet(), ksBiologisch) == 1)
+                return ander.koppeling.relatieId;
         return boom.nieuwRelatieId();
     }
 
     ClsDatabase& boom;
-    const ClsPersoon ouder;
+    const ClsPersoon &ouder, &kind;
     const ClsPersoonKoppelingen partners;
-    const std::uint32_t kindId;
-    std::uint32_t gezin = 0; // relation id
+    const ClsPersoonKoppeling* tweedeOuder = nullptr; // of `partners`, as the user answered
+    std::uint32_t gezin = 0;                          // relation id
     std::set<std::uint32_t> gewijzigd;
 };
 
@@ -258,18 +261,60 @@ void zetApart(ClsDatabase& boom, const ClsKoppelingRecord& kindkoppeling)
     boom.wijzigGezinVanKind(kindkoppeling, boom.nieuwRelatieId());
 }
 
-bool leesOuderEnKind(const ClsDatabase& boom, std::uint32_t ouderId, std::uint32_t kindId, ClsPersoon& ouder,
+bool leesOuderEnKind(const ClsDatabase& boom, const TeKoppelen& wieOuder, const TeKoppelen& wieKind, ClsPersoon& ouder,
                      ClsPersoon& kind)
 {
-    ouder = boom.geefPersoon(ouderId);
-    kind = boom.geefPersoon(kindId);
-    if (ouder.idGet() == 0)
-        toonInformatie(u"Ouder niet gevonden"_s);
-    else if (kind.idGet() == 0)
-        toonInformatie(u"Kind niet gevonden"_s);
-    return ouder.idGet() && kind.idGet();
+    const auto lees = [&](const TeKoppelen& wie, ClsPersoon& persoon, const QString& geen) {
+        persoon = wie.nieuw ? *wie.nieuw : boom.geefPersoon(wie.id);
+        if (!wie.nieuw && persoon.idGet() == 0)
+            toonInformatie(geen);
+        return wie.nieuw || persoon.idGet() != 0;
+    };
+    return lees(wieOuder, ouder, u"Ouder niet gevonden"_s) && lees(wieKind, kind, u"Kind niet gevonden"_s);
 }
 } // namespace
+
+bool koppelOuderEnKind(ClsDatabase& boom, const TeKoppelen& wieOuder, std::uint32_t andereOuderId, int partnerrij,
+                       const TeKoppelen& wieKind, int soort, bool voegOuderToe)
+{
+    ClsPersoon ouder, kind;
+    if (!leesOuderEnKind(boom, wieOuder, wieKind, ouder, kind))
+        return false;
+    if (ouder.idGet() == kind.idGet()) {
+        toonInformatie(u"Ouder en kind zijn gelijk"_s);
+        return false;
+    }
+    const auto bewaar = [&] {
+        for (const auto& [wie, persoon] : {std::pair{&wieOuder, &ouder}, {&wieKind, &kind}})
+            if (wie->nieuw) {
+                persoon->idSet(boom.voegPersoonToe(*persoon));
+                wie->nieuw->idSet(persoon->idGet());
+            }
+        return ouder.idGet() && kind.idGet();
+    };
+    if (soort != ksBiologisch) {
+        if (!bewaar())
+            return false;
+        if (!isOuder(boom, ouder.idGet(), kind.idGet(), soort))
+            boom.voegKoppelingToe(kindkoppeling(ouder.idGet(), kind.idGet(), boom.nieuwRelatieId(), soort));
+        return true;
+    }
+    Ouderkoppeling koppeling(boom, ouder, kind);
+    if (!koppeling.isToegestaan())
+        return false;
+    const ClsPersoonKoppeling* const gekozen = voegOuderToe ? nullptr : koppeling.partnerOpRij(partnerrij);
+    const std::uint32_t ander = andereOuder(boom, kind.idGet(), ouder.idGet());
+    if (!ander && voegOuderToe)
+        koppeling.vraagEenVanDePartners();
+    else if (!ander && gekozen && koppeling.kanOuderZijn(*gekozen))
+        koppeling.vraagPartner(*gekozen);
+    if (!bewaar())
+        return false;
+    if (ander)
+        koppeling.voegBijOuder(ander, ander == andereOuderId ? gekozen : nullptr);
+    koppeling.voltooi();
+    return true;
+}
 
 void ClsDatabase::koppelOuder(std::uint32_t ouderId, std::uint32_t andereOuderId, std::uint32_t kindId, int soort)
 {
@@ -285,27 +330,7 @@ void ClsDatabase::koppelKind(std::uint32_t ouderId, std::uint32_t andereOuderId,
 void ClsDatabase::koppelOuderEnKind(std::uint32_t ouderId, std::uint32_t andereOuderId, int partnerrij,
                                     std::uint32_t kindId, int soort, bool voegOuderToe)
 {
-    ClsPersoon ouder, kind;
-    if (!leesOuderEnKind(*this, ouderId, kindId, ouder, kind))
-        return;
-    if (ouderId == kindId)
-        return toonInformatie(u"Ouder en kind zijn gelijk"_s);
-    if (soort != ksBiologisch) {
-        if (!isOuder(*this, ouderId, kindId, soort))
-            voegKoppelingToe(kindkoppeling(ouderId, kindId, nieuwRelatieId(), soort));
-        return;
-    }
-    Ouderkoppeling koppeling(*this, ouder, kind);
-    if (!koppeling.isToegestaan())
-        return;
-    const ClsPersoonKoppeling* const gekozen = voegOuderToe ? nullptr : koppeling.partnerOpRij(partnerrij);
-    if (const std::uint32_t ander = andereOuder(*this, kindId, ouderId))
-        koppeling.voegBijOuder(ander, ander == andereOuderId ? gekozen : nullptr);
-    else if (voegOuderToe)
-        koppeling.vraagEenVanDePartners();
-    else if (gekozen && koppeling.kanOuderZijn(*gekozen))
-        koppeling.vraagPartner(*gekozen);
-    koppeling.voltooi();
+    ::koppelOuderEnKind(*this, ouderId, andereOuderId, partnerrij, kindId, soort, voegOuderToe);
 }
 
 void ClsDatabase::koppelPartner(std::uint32_t huidigePersoonId, const ClsPersoonNieuw& nieuw)
@@ -375,25 +400,26 @@ void ClsDatabase::ontkoppelOuderEnKind(std::uint32_t ouderId, int rij, std::uint
                (vanuitOuder ? alsKind : alsOuder) + u'?'))
         return;
 
+    // Nothing is written before both questions are answered: the program may end while one of them is open.
     const ClsPersoonKoppelingen partners = partnersVan(*this, ouder);
     const ClsKoppelingRecord opgeheven = ingang.koppeling;
-    verwijderKoppeling(opgeheven);
-    for (const std::uint32_t id : {ouderId, kindId})
-        voegOnlineVerzoekToeMetFamilie(id, orGewijzigd);
     const std::uint32_t anderId = opgeheven.subsoort == ksBiologisch ? andereOuder(*this, kindId, ouderId) : 0;
     const auto vanAnder = biologischeKoppeling(*this, anderId, kindId);
-    if (!vanAnder)
-        return;
     const bool isPaar = std::any_of(partners.begin(), partners.end(),
                                     [&](const auto& partner) { return partner.persoon.idGet() == anderId; });
     const QString ander = naamVanPersoon(geefPersoon(anderId)), begin = woord(u"Ook de koppeling opheffen tussen"_s);
-    if (isPaar &&
+    const bool ookAnder =
+        vanAnder && isPaar &&
         vraag(vanuitOuder
                   ? begin + woord(u"de andere ouder"_s) + u'(' + ander + u") "_s + woord(u"en"_s) + alsKind + u'?'
-                  : begin + alsKind + u' ' + woord(u"en"_s) + woord(u"de andere ouder"_s) + ander + u'?')) {
+                  : begin + alsKind + u' ' + woord(u"en"_s) + woord(u"de andere ouder"_s) + ander + u'?');
+    verwijderKoppeling(opgeheven);
+    for (const std::uint32_t id : {ouderId, kindId})
+        voegOnlineVerzoekToeMetFamilie(id, orGewijzigd);
+    if (ookAnder) {
         verwijderKoppeling(*vanAnder);
         voegOnlineVerzoekToeMetFamilie(anderId, orGewijzigd);
-    } else {
+    } else if (vanAnder) {
         zetApart(*this, *vanAnder);
     }
 }

@@ -121,6 +121,13 @@ void ClsWerkmap::verwijder()
     laatLos();
 }
 
+void ClsWerkmap::vergeetWijzigingen(const QString& map)
+{
+    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map))
+        if (!ingang.isMap)
+            Bestandssysteem::zetAttributen(NsBestand::metScheider(map) + ingang.naam, Bestandssysteem::normaal);
+}
+
 QString ClsWerkmap::zetTerzijde()
 {
     const QString nu = buitenwereld().nu().toString(u"yyyyMMdd_hhmmss"_s);

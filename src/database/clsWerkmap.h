@@ -25,6 +25,9 @@ public:
     void verwijder();                   // with everything in it, unless another program still reads there
     QString zetTerzijde();              // gives it another name; the path, empty when that failed
 
+    // The user gives up what he changed since the last save. When this run is cut off, the next start finds nothing.
+    static void vergeetWijzigingen(const QString& map);
+
     // The fingerprint of the tree file that this folder was unpacked from or last saved to; empty when not known.
     QByteArray herkomst() const;
     void zetHerkomst(const QByteArray& vingerafdruk);

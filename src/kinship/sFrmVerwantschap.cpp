@@ -113,7 +113,7 @@ void TFrmVerwantschap::bindPersonenlijsten()
     for (TCmpPersonenlijst* lijst : {ui->lstLeft, ui->lstRight}) {
         lijst->verbergBalk();
         lijst->rooster()->zetMeerkeuze(false);
-        lijst->rooster()->setContextMenuPolicy(Qt::NoContextMenu); // nobody is deleted from here
+        lijst->rooster()->onMenu = {}; // nobody is deleted from here
         metSamenvatting(lijst->rooster(), [lijst](int rij) { return lijst->persoonOpRij(rij); });
         connect(lijst->rooster(), &Rooster::rijGekozen, this,
                 veilig("TFrmVerwantschap::persoonGewijzigd", [this] { persoonGewijzigd(); }));

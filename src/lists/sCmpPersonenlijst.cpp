@@ -96,9 +96,7 @@ void TCmpPersonenlijst::bindRijen()
                 if (!alleenLezenModus)
                     Q_EMIT verwijderenGevraagd(gekozenIds());
             }));
-    Grd->setContextMenuPolicy(Qt::CustomContextMenu);
-    connect(Grd, &QWidget::customContextMenuRequested, this,
-            veilig("TCmpPersonenlijst::lijstmenu", [this](const QPoint& plaats) { lijstmenu(plaats); }));
+    Grd->onMenu = [this](QMenu& menu) { lijstmenu(menu); };
 }
 
 std::uint32_t TCmpPersonenlijst::persoonOpRij(int rij) const
@@ -124,18 +122,23 @@ void TCmpPersonenlijst::laadLijst(std::uint32_t persoonId)
         Grd->zetHuidigeRij(Database->positieInPersonenlijst(persoonId) + 1);
 }
 
-void TCmpPersonenlijst::lijstmenu(const QPoint& plaats)
+void TCmpPersonenlijst::volgPersoon(std::uint32_t persoonId)
+{
+    const bool isAnder = std::exchange(gevolgd, persoonId) != persoonId;
+    laadLijst(isAnder || huidigId() == 0 ? persoonId : 0);
+}
+
+void TCmpPersonenlijst::lijstmenu(QMenu& menu)
 {
     const std::vector<std::uint32_t> personen = gekozenIds();
     if (personen.empty() || !Database)
         return;
-    QMenu menu(this);
     Q_EMIT lijstmenuOpent(&menu, personen);
     menu.addSeparator();
     QAction* verwijder = menu.addAction(ClsVertaler::vertaal(u"Verwijder..."_s));
     verwijder->setEnabled(!alleenLezenModus);
-    if (menu.exec(Grd->viewport()->mapToGlobal(plaats)) == verwijder)
-        Q_EMIT verwijderenGevraagd(personen);
+    connect(verwijder, &QAction::triggered, this,
+            veilig("TCmpPersonenlijst::verwijderen", [this, personen] { Q_EMIT verwijderenGevraagd(personen); }));
 }
 
 void TCmpPersonenlijst::ButLijstClick()
@@ -309,7 +312,8 @@ void TCmpPersonenlijst::sluitDatum(bool bewaren)
     if (schrijfDatum(*Database, id, bewerkteKolom, EdtDatum->text())) {
         Grd->vernieuw();
         // Later, because the main window may be the one that asked for this.
-        QTimer::singleShot(0, this, [] { Q_EMIT boomsignalen().vernieuwenGevraagd(); });
+        Toepassing::zodraVrij(this, "TCmpPersonenlijst::sluitDatum",
+                              [] { Q_EMIT boomsignalen().vernieuwenGevraagd(); });
     }
 }
 

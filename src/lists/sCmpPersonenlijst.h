@@ -16,6 +16,8 @@ public:
 
     void laadLijst(std::uint32_t persoonId); // and stands on this person
     void vernieuwLijst() { laadLijst(0); }
+    // The main window shows this person. The list stands on him when he is another; else what the user chose stays.
+    void volgPersoon(std::uint32_t persoonId);
     std::uint32_t persoonOpRij(int rij) const; // 0: none
 
 Q_SIGNALS:
@@ -38,7 +40,7 @@ protected:
 private:
     void bindRijen();
     void kies(int rij);
-    void lijstmenu(const QPoint& plaats);
+    void lijstmenu(QMenu& menu);
     void ButLijstClick();
     void bindDatumveld();
     void bewerkDatum(int kolom, int rij);
@@ -46,6 +48,7 @@ private:
     bool weigerDatum();
     void plaatsDatumveld();
 
+    std::uint32_t gevolgd = 0;
     QLineEdit* const EdtDatum;         // lies over the cell that is being edited
     std::uint32_t bewerktePersoon = 0; // 0: no cell is
     int bewerkteKolom = 0;

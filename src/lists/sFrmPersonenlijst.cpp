@@ -20,7 +20,7 @@ TFrmPersonenlijst::TFrmPersonenlijst(QWidget* eigenaar) : ClsVensterbasis(eigena
     connect(&boomsignalen(), &Boomsignalen::persoonGetoond, this,
             veilig("TFrmPersonenlijst::toonPersoon", [this](std::uint32_t id) {
                 if (isVisible())
-                    toonPersoon(id);
+                    lijst->volgPersoon(id);
             }));
 }
 

@@ -56,7 +56,8 @@ std::uint32_t tekstUit(const QLineEdit* veld, ClsTekstlijst& lijst)
 }
 } // namespace
 
-TFrmKoppelen::TFrmKoppelen(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(std::make_unique<Ui::FrmKoppelen>())
+TFrmKoppelen::TFrmKoppelen(QWidget* eigenaar, Verbind verbind)
+    : ClsVensterbasis(eigenaar), ui(std::make_unique<Ui::FrmKoppelen>()), verbind(std::move(verbind))
 {
     setObjectName(u"FrmKoppelen"_s);
     ui->setupUi(this);
@@ -113,7 +114,7 @@ void TFrmKoppelen::toonKoppeling(const ClsPersoonNieuw& nieuw, const std::vector
 {
     begin = nieuw;
     nooit = zonder;
-    persoonId = 0;
+    klaar = false;
     const ClsPersoon& persoon = nieuw.persoon;
     setProperty("HelpContext", nieuw.nieuw ? 11411000 : 11412000);
     setWindowTitle(ClsVertaler::vertaal(titel()));
@@ -233,22 +234,31 @@ void TFrmKoppelen::kiesGeslacht(QKeyEvent* gebeurtenis)
 // What the disk refuses stays in the dialog.
 void TFrmKoppelen::accepteer(int antwoord)
 {
-    if (persoonId) // a second click, while the dialog closes
+    if (klaar) // a second click, while the dialog closes
         return;
+    ClsPersoonNieuw wie = begin;
+    wie.soort = static_cast<std::uint32_t>(std::max(0, ui->CmbSoort->currentIndex()));
     if (begin.nieuw) {
         controleerInvoer();
         Database->herstelWerkmap();
         try {
-            persoonId = Database->voegPersoonToe(ingevoerd());
+            wie.persoon = ingevoerd();
         } catch (const TekstNietOpgeslagen&) {
             return;
         }
     } else {
-        persoonId = gekozen();
-        if (!persoonId)
+        wie.persoon = Database->geefPersoon(gekozen());
+        if (!wie.persoon.idGet())
             throw Exception(u"Kies eerst een persoon."_s);
     }
-    if (persoonId)
+    klaar = true;
+    try {
+        klaar = verbind(wie);
+    } catch (...) {
+        meldGevangen("TFrmKoppelen::verbind");
+        klaar = begin.nieuw && wie.persoon.idGet(); // he is in the tree, and a second OK would add him again
+    }
+    if (klaar)
         zetModaalResultaat(antwoord);
 }
 
@@ -284,12 +294,6 @@ ClsPersoon TFrmKoppelen::ingevoerd() const
                          persoon.overlijdensplaatsGet() || persoon.begrafenisdatumGet() ||
                          persoon.begrafenisplaatsGet());
     return persoon;
-}
-
-void TFrmKoppelen::leesKoppeling(ClsPersoonNieuw& uit) const
-{
-    uit.persoon = Database->geefPersoon(persoonId);
-    uit.soort = static_cast<std::uint32_t>(std::max(0, ui->CmbSoort->currentIndex()));
 }
 
 // ---- its place

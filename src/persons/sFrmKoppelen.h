@@ -12,12 +12,12 @@ class FrmKoppelen;
 }
 
 // The link dialog: enters a new person, or lets the user choose one from the tree, and asks as what the person is
-// linked. OK stores the person; the link is up to the caller.
+// linked. OK has the caller store and link the person, with the questions that this brings. When it is refused, the
+// dialog stays open with what was typed.
 //
-//     TFrmKoppelen dialoog(this);
+//     TFrmKoppelen dialoog(this, [](ClsPersoonNieuw& wie) { return ...; });
 //     dialoog.toonKoppeling(nieuw);
 //     if (const int antwoord = dialoog.ShowModal(); antwoord == mrOk || antwoord == TFrmKoppelen::mrVolgende)
-//         dialoog.leesKoppeling(nieuw);
 class TFrmKoppelen : public ClsVensterbasis
 {
     Q_OBJECT
@@ -25,13 +25,14 @@ public:
     static constexpr int mrVolgende = 4; // accepted, and another one follows
     static constexpr unsigned geslachtNietGekozen = 4;
 
-    explicit TFrmKoppelen(QWidget* eigenaar);
+    // Links the person, who is new while he has no id, and gives him one. False: refused.
+    using Verbind = std::function<bool(ClsPersoonNieuw& wie)>;
+
+    TFrmKoppelen(QWidget* eigenaar, Verbind verbind);
     ~TFrmKoppelen() override;
 
     // The values to begin with. `nooit` are not offered to choose: nobody is his own father.
     void toonKoppeling(const ClsPersoonNieuw& nieuw, const std::vector<std::uint32_t>& nooit = {});
-    // Fills in person and kind: the person entered, now part of the tree, or the one chosen.
-    void leesKoppeling(ClsPersoonNieuw& uit) const;
 
 protected:
     void FormShow() override;
@@ -50,9 +51,10 @@ private:
     std::uint32_t gekozen() const;
 
     std::unique_ptr<Ui::FrmKoppelen> ui;
+    const Verbind verbind;
     ClsPersoonNieuw begin;
     std::vector<std::uint32_t> nooit;
-    std::uint32_t persoonId = 0;         // entered or chosen
+    bool klaar = false;                  // or busy with it
     std::vector<std::uint32_t> gevonden; // whom the list shows
     bool opDeRij = false;                // the sex is being chosen with the keys that go from one to the next
 };

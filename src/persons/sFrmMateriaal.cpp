@@ -7,6 +7,7 @@
 #include "persons/fotogebeurtenissen.h"
 #include "platform/nsTekst.h"
 #include "platform/tColor.h"
+#include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
 #include "services/nsStringtool.h"
@@ -237,7 +238,7 @@ bool TFrmMateriaal::bewaarOmschrijving()
     }
     document->setModified(false);
     // Later, because the main window may be the one that asked for this.
-    QTimer::singleShot(0, this, veilig("TFrmMateriaal::meldWijziging", [this] { meldWijziging(); }));
+    Toepassing::zodraVrij(this, "TFrmMateriaal::meldWijziging", [this] { meldWijziging(); });
     return true;
 }
 

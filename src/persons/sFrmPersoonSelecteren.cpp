@@ -27,5 +27,7 @@ std::vector<int> TFrmPersoonSelecteren::gekozen() const
     for (int i = 0; i < ui->LstPersonen->count(); ++i)
         if (ui->LstPersonen->item(i)->checkState() == Qt::Checked)
             posities.push_back(i);
+    if (posities.empty() && ui->LstPersonen->currentRow() >= 0) // nothing ticked: the marked row
+        posities.push_back(ui->LstPersonen->currentRow());
     return posities;
 }

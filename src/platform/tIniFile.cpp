@@ -75,7 +75,7 @@ void zet(Secties& secties, const QString& naam, const QString& sleutel, const QS
 }
 } // namespace
 
-TIniFile::TIniFile(const QString& bestand) : pad(bestand), inhoud(lees(bestand)) {}
+TIniFile::TIniFile(const QString& bestand, Stand* bekend) : pad(bestand), inhoud(lees(bestand)), bekend(bekend) {}
 
 TIniFile::~TIniFile()
 {
@@ -182,10 +182,36 @@ void TIniFile::wijzig(std::function<void(Secties&)> wijziging)
 
 void TIniFile::WriteString(const QString& sectie, const QString& sleutel, const QString& waarde)
 {
-    const QString tekst = voorBestand(waarde);
-    const Regel* bestaand = zoek(inhoud, sectie, sleutel);
-    if (!bestaand || bestaand->tekst != tekst)
-        wijzig([=](Secties& secties) { zet(secties, sectie, sleutel, tekst); });
+    groep[{sectie, sleutel}] = voorBestand(waarde);
+    if (!bekend)
+        eindeGroep();
+}
+
+void TIniFile::eindeGroep()
+{
+    const auto isBekend = [this](const auto& regel) {
+        const auto vorige = bekend->find(regel.first);
+        return vorige != bekend->end() && vorige->second == regel.second &&
+               ValueExists(regel.first.first, regel.first.second);
+    };
+    const bool blijft = bekend && std::all_of(groep.begin(), groep.end(), isBekend);
+    for (const auto& [plaats, tekst] : std::exchange(groep, {})) {
+        const auto& [sectie, sleutel] = plaats;
+        const Regel* bestaand = zoek(inhoud, sectie, sleutel);
+        if (!blijft && (!bestaand || bestaand->tekst != tekst))
+            wijzig([sectie = sectie, sleutel = sleutel, tekst = tekst](Secties& secties) {
+                zet(secties, sectie, sleutel, tekst);
+            });
+        if (bekend)
+            geschreven[plaats] = tekst;
+    }
+}
+
+void TIniFile::isAlsGelezen()
+{
+    eindeGroep();
+    wijzigingen.clear();
+    *bekend = std::exchange(geschreven, {});
 }
 
 void TIniFile::WriteInteger(const QString& sectie, const QString& sleutel, int waarde)
@@ -219,8 +245,13 @@ void TIniFile::EraseSection(const QString& naam)
 
 void TIniFile::UpdateFile()
 {
+    eindeGroep();
+    const auto onthoud = [this, nieuw = std::exchange(geschreven, {})] { // not what the disk refuses
+        for (const auto& [plaats, tekst] : nieuw)
+            (*bekend)[plaats] = tekst;
+    };
     if (wijzigingen.empty())
-        return;
+        return onthoud();
     const auto klaar = std::move(wijzigingen); // also when it fails: the caller has been told
     wijzigingen.clear();
     if (Bestandssysteem::attributen(pad) != Bestandssysteem::ontbreekt &&
@@ -233,4 +264,5 @@ void TIniFile::UpdateFile()
         const QByteArray nieuw = bytes(inhoud);
         uit.schrijfPrecies(nieuw.constData(), nieuw.size());
     });
+    onthoud();
 }

@@ -2,6 +2,7 @@
 #include <QString>
 #include <QStringList>
 #include <functional>
+#include <map>
 #include <vector>
 
 // A text file of sections and keys. Names compare without case; unknown sections, keys, comments and their order
@@ -10,7 +11,11 @@
 class TIniFile
 {
 public:
-    explicit TIniFile(const QString& pad);
+    // What the program read from a file or wrote to it last, by section and key.
+    using Stand = std::map<std::pair<QString, QString>, QString>;
+
+    // With `bekend`, what is the same there stays out of the file: another copy of the program may have changed it.
+    explicit TIniFile(const QString& pad, Stand* bekend = nullptr);
     ~TIniFile(); // writes what UpdateFile has not; a failure is then only noted, so call UpdateFile to know
     TIniFile(const TIniFile&) = delete;
     TIniFile& operator=(const TIniFile&) = delete;
@@ -28,6 +33,8 @@ public:
     void WriteString(const QString& sectie, const QString& sleutel, const QString& waarde);
     void WriteInteger(const QString& sectie, const QString& sleutel, int waarde);
     void WriteBool(const QString& sectie, const QString& sleutel, bool waarde);
+    void eindeGroep();   // what was written since the last time belongs together: all of it or nothing changes
+    void isAlsGelezen(); // what was written comes from this file: nothing changes, but it is known from now on
     void DeleteKey(const QString& sectie, const QString& sleutel);
     void EraseSection(const QString& sectie);
 
@@ -51,4 +58,6 @@ private:
     QString pad;
     Secties inhoud;
     std::vector<std::function<void(Secties&)>> wijzigingen; // not yet in the file
+    Stand* const bekend;
+    Stand groep, geschreven; // since the last group ended, and before that
 };

@@ -233,10 +233,10 @@ bool TFrmPluginNieuw::BrowserBeforeNavigate2(const QUrl& url)
     QString doel = adres.mid(merk.capturedEnd());
     const QString alsPad = QUrl::fromPercentEncoding(doel.toUtf8());
     doel = Bestandssysteem::bestaat(alsPad) ? alsPad : doel.replace(u"%20"_s, u" "_s);
-    QTimer::singleShot(0, this, veilig("TFrmPluginNieuw::BrowserBeforeNavigate2", [this, doel] {
-                           if (!installatieBezig && !QApplication::activeModalWidget()) // the list may be changing
-                               toonInformatie(doel);
-                       }));
+    Toepassing::zodraVrij(this, "TFrmPluginNieuw::BrowserBeforeNavigate2", [this, doel] {
+        if (!installatieBezig) // the list may be changing
+            toonInformatie(doel);
+    });
     return false;
 }
 

@@ -4,6 +4,7 @@
 #include "platform/buitenwereld.h"
 #include "platform/uitzondering.h"
 #include "platform/vensters/pictogram.h"
+#include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
 #include "reports/rapportkopie.h"
 #include "services/clsVertaler.h"
@@ -50,6 +51,8 @@ TFrmPreview::TFrmPreview(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(new 
     connect(ui->Browser, &Webweergave::linkAangewezen, this, [this](const QString& adres) {
         ui->StatusBar->showMessage(adres.contains(sprongmerk) ? QString() : adres);
     });
+    // The next new person may get the id, and the page is not about him.
+    connect(&boomsignalen(), &Boomsignalen::persoonVerwijderd, this, [this](std::uint32_t id) { verwijderd << id; });
     BrowserCommandStateChange(false, false);
 }
 
@@ -133,8 +136,10 @@ bool TFrmPreview::BrowserBeforeNavigate2(const QUrl& url, const QString& adres)
 {
     if (const qsizetype merk = adres.indexOf(sprongmerk); merk >= 0) {
         if (const std::uint32_t id = adres.mid(merk + sprongmerk.size()).toUInt())
-            QTimer::singleShot(
-                0, this, veilig("TFrmPreview::gaNaarPersoon", [id] { Q_EMIT boomsignalen().toonPersoonGevraagd(id); }));
+            Toepassing::zodraVrij(this, "TFrmPreview::gaNaarPersoon", [this, id] {
+                if (!verwijderd.contains(id))
+                    Q_EMIT boomsignalen().toonPersoonGevraagd(id);
+            });
         return false;
     }
     if (adres.contains(u"MYHERITAGE", Qt::CaseInsensitive))

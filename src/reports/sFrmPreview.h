@@ -49,5 +49,6 @@ private:
     QString map, bestandsnaam; // the folder ends in a separator
     QString uitvoersoort;
     bool uitRapport = false, benoemdBestand = false;
-    QStringList tijdelijkeMappen; // they stay as long as "Vorige" can lead back to them
+    QSet<std::uint32_t> verwijderd; // persons who left the tree since
+    QStringList tijdelijkeMappen;   // they stay as long as "Vorige" can lead back to them
 };

@@ -14,6 +14,7 @@
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/rapportmap.h"
@@ -210,7 +211,7 @@ void TFrmRapport::toonVoorbeeld()
     voorbeeld->toon(resultaatbestand, loop.rapportUitvoersoort, false, true, !isTijdelijk);
     if (Bestandssysteem::ligtIn(resultaatbestand, eigenMap))
         voorbeeld->verwijderBijSluiten(std::exchange(eigenMap, {}));
-    voorbeeld.release()->show();
+    haalNaarVoren(voorbeeld.release());
 }
 
 void TFrmRapport::ruimOp()
@@ -290,13 +291,27 @@ void TFrmRapport::toonUitvoer(const QString& tekst)
 void TFrmRapport::toonFout(const QString& tekst)
 {
     if (!loop.rapportAfbreken)
-        ::toonFout(tekst);
+        toonBericht(tekst, u"Fout"_s, IMeldingen::Soort::fout);
 }
 
 void TFrmRapport::toonInformatie(const QString& tekst)
 {
     if (!loop.rapportAfbreken)
-        ::toonInformatie(tekst);
+        toonBericht(tekst, u"Informatie"_s, IMeldingen::Soort::informatie);
+}
+
+// A template may tell something in a loop, and the button that stops it lies behind the message. So from the second
+// message on there is one in front as well.
+void TFrmRapport::toonBericht(const QString& tekst, const QString& titel, IMeldingen::Soort soort)
+{
+    IMeldingen* const deur = zetMeldingen(nullptr);
+    zetMeldingen(deur);
+    if (!deur || stilleModus)
+        return;
+    const IMeldingen::Vraag bericht{ClsVertaler::vertaal(tekst), ClsVertaler::vertaal(titel), soort, omGeen,
+                                    ++berichten > 1};
+    if (deur->toon(bericht).resultaat == IMeldingen::knopAnnuleer)
+        loop.rapportAfbreken = true;
 }
 
 void TFrmRapport::toonVoortgang(int positie, int maximum)

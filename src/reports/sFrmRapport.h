@@ -1,4 +1,5 @@
 #pragma once
+#include "services/meldingen.h"
 #include "services/vensters/clsVensterbasis.h"
 #include "services/vensters/lopendWerk.h"
 #include "templates/rapportLoop.h"
@@ -70,6 +71,7 @@ private:
     void toonUitvoer(const QString& tekst) override;
     void toonFout(const QString& tekst) override;
     void toonInformatie(const QString& tekst) override;
+    void toonBericht(const QString& tekst, const QString& titel, IMeldingen::Soort soort);
     void toonVoortgang(int positie, int maximum) override;
     bool gebruikersDialoog(Sjabloondialoog& dialoog) override;
     bool gebruikersTabbladDialoog(Sjabloontabbladdialoog& dialoog) override;
@@ -85,6 +87,7 @@ private:
     IRapportdebugger* const debugger;
     const int privacyModus;
     bool openHouden = false;
+    int berichten = 0;               // of the template, so far
     bool voorbeeldNaSluiten = false; // a preview that opens under a modal window would not get the focus
     Stand stand = Stand::voorbereid;
     // The folder made for this run, until it is deleted or handed on. The only one that is ever deleted: the template

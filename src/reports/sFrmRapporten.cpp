@@ -4,6 +4,7 @@
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
+#include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
 #include "reports/vensters/rapportstart.h"
 #include "services/clsVertaler.h"
@@ -162,7 +163,7 @@ bool TFrmRapporten::BrowserBeforeNavigate2(const QUrl& url, const QString& adres
     sjabloon.remove(rapportmerk, Qt::CaseInsensitive);
     if (sjabloon.endsWith(u".klnk", Qt::CaseInsensitive))
         sjabloon = NsBestand::ResolveShortCut(sjabloon);
-    QTimer::singleShot(0, this, veilig("TFrmRapporten::startRapport", [this, sjabloon] { startRapport(sjabloon); }));
+    Toepassing::zodraVrij(this, "TFrmRapporten::startRapport", [this, sjabloon] { startRapport(sjabloon); });
     return false;
 }
 

@@ -37,12 +37,11 @@ TCmpPaginaGroepen::TCmpPaginaGroepen(QTabWidget* boek, QWidget* pagina)
     });
     connect(lijst, &Rooster::rijGekozen, this,
             veilig("TCmpPaginaGroepen::toonGroepPersonen", [this] { toonGroepPersonen(); }));
-    for (Rooster* rooster : {lijst, ui->GrdGroepPersonen}) {
-        rooster->setContextMenuPolicy(Qt::CustomContextMenu);
-        connect(rooster, &QWidget::customContextMenuRequested, this, [this, rooster](const QPoint& plaats) {
-            Q_EMIT menuGevraagd(rooster->viewport()->mapToGlobal(plaats));
-        });
-    }
+    lijst->onMenu = [this](QMenu& menu) { Q_EMIT menuOpent(menu, persoonId); };
+    ui->GrdGroepPersonen->onMenu = [this](QMenu& menu) {
+        if (const qint64 lid = ui->GrdGroepPersonen->gekozen().id)
+            Q_EMIT menuOpent(menu, std::uint32_t(lid));
+    };
 
     volgGroepen(this, [this] { toonGroepen(); });
     connect(&boomsignalen(), &Boomsignalen::persoonGetoond, this,

@@ -4,6 +4,7 @@
 #include <memory>
 
 class Ledenlijst;
+class QMenu;
 class QTabWidget;
 
 namespace Ui
@@ -22,7 +23,8 @@ public:
     ClsGroepRecord gekozenGroep() const; // id 0: the person has none
 
 Q_SIGNALS:
-    void menuGevraagd(const QPoint& opScherm);
+    // To be filled. It is about this person: the chosen member, or in the list of groups the current person.
+    void menuOpent(QMenu& menu, std::uint32_t persoonId);
 
 protected:
     void showEvent(QShowEvent* gebeurtenis) override;

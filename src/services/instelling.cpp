@@ -87,6 +87,7 @@ void Sectie::schrijf(TIniFile& ini) const
             (sleutel->opslag == Opslag::alleenTestversie && !isTestversie))
             continue;
         sleutel->schrijf(ini, naam);
+        ini.eindeGroep();
     }
 }
 

@@ -48,6 +48,8 @@ Instellingen::Sectie* const secties[] = {
     &PreferencesTest,
     &Mystery,
 };
+
+std::map<QString, TIniFile::Stand> bekend; // by path: there may be a second copy of the program
 } // namespace
 
 QString NsInstellingen::zekerheidstekst(int graad)
@@ -84,14 +86,17 @@ void NsInstellingen::schrijfVoorkeuren(const QString& pad)
 
 void NsInstellingen::leesIni(const QString& pad)
 {
-    const TIniFile ini(pad);
+    TIniFile ini(pad, &bekend[pad]);
     for (Sectie* sectie : secties)
         sectie->lees(ini);
+    for (const Sectie* sectie : secties)
+        sectie->schrijf(ini);
+    ini.isAlsGelezen();
 }
 
 void NsInstellingen::schrijfIni(const QString& pad)
 {
-    TIniFile ini(pad);
+    TIniFile ini(pad, &bekend[pad]);
     for (const Sectie* sectie : secties)
         sectie->schrijf(ini);
     ini.UpdateFile();

@@ -150,9 +150,22 @@ QString geefProfielnaam()
     return punt < 0 || punt == programmaIniNaam.size() - 1 ? programmaIniNaam : programmaIniNaam.left(punt);
 }
 
+static std::map<QString, TIniFile::Stand> bekend; // by path: there may be a second copy of the program
+
+static void schrijfAlles(TIniFile& ini)
+{
+    for (const Sectie* sectie : secties) {
+        sectie->schrijf(ini);
+        if (sectie == &Material) // an older name of the same lock
+            ini.WriteBool(u"Material"_s, u"LockSort"_s, MaterialList.SortLock);
+    }
+    ini.WriteString(u"Profile"_s, u"Ini"_s, programmaIniNaam);
+}
+
 void leesIni(const QString& bestand)
 {
-    const TIniFile ini(bestand.isEmpty() ? programmaSettingsPad() : bestand);
+    const QString pad = bestand.isEmpty() ? programmaSettingsPad() : bestand;
+    TIniFile ini(pad, &bekend[pad]);
     for (Sectie* sectie : secties)
         sectie->lees(ini);
 
@@ -161,17 +174,14 @@ void leesIni(const QString& bestand)
     for (const QChar scheider : {u'\\', u':', u'/'})
         naam = naam.mid(naam.lastIndexOf(scheider) + 1);
     programmaIniNaam = naam.isEmpty() ? u"Kwistel.ini"_s : naam;
+    schrijfAlles(ini);
+    ini.isAlsGelezen();
 }
 
 void schrijfIni()
 {
-    TIniFile ini(programmaSettingsPad());
-    for (const Sectie* sectie : secties) {
-        sectie->schrijf(ini);
-        if (sectie == &Material) // an older name of the same lock
-            ini.WriteBool(u"Material"_s, u"LockSort"_s, MaterialList.SortLock);
-    }
-    ini.WriteString(u"Profile"_s, u"Ini"_s, programmaIniNaam);
+    TIniFile ini(programmaSettingsPad(), &bekend[programmaSettingsPad()]);
+    schrijfAlles(ini);
     ini.UpdateFile();
 }
 

@@ -71,7 +71,7 @@ IMeldingen::Antwoord TDlgVraag::toon(const Vraag& nieuw)
 void TDlgVraag::FormShow()
 {
     const bool isVraag = vraag.soort == Soort::vraag, onthoudbaar = isVraag && vraag.onthoudModus != omGeen;
-    vraag.metAnnuleer = vraag.metAnnuleer && isVraag && !onthoudbaar;
+    vraag.metAnnuleer = vraag.metAnnuleer && !onthoudbaar;
     setWindowTitle(vraag.titel);
     ui->imgQuestion->setVisible(isVraag);
     ui->imgInfo->setVisible(vraag.soort == Soort::informatie);

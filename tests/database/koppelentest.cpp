@@ -1,4 +1,6 @@
+#include "database/koppelen.h"
 #include "database/boomvensters.h"
+#include "database/clsPersonenLijst.h"
 #include "database/onlineWachtrij.h"
 #include "database/records/clsPersoonNieuw.h"
 #include "hulp/testboom.h"
@@ -265,4 +267,54 @@ TEST_F(Koppelen, OntkoppelenNaEenScheiding)
     boom->ontkoppelOuderEnKind(jan, -1, an, ouders[0]);
     EXPECT_EQ(boom->geefBiologischeMoeder(an), els);
     EXPECT_NE(gezin(els, an), gezin(jan, bo));
+}
+
+// The program may end while a question is open. So nobody is stored, linked or unlinked before the last one is
+// answered.
+TEST_F(Koppelen, EerstDeVragenDanHetSchrijven)
+{
+    struct Kijker : IMeldingen {
+        explicit Kijker(ClsDatabase& boom) : boom(boom) {}
+        Antwoord toon(const Vraag& vraag) override
+        {
+            vragen << vraag.text;
+            EXPECT_EQ(boom.personenlijst.aantalPersonen(), personen) << vraag.text.toStdString();
+            EXPECT_EQ(boom.koppelingen.aantal(), koppelingen) << vraag.text.toStdString();
+            return {ja, false};
+        }
+        void begin()
+        {
+            personen = boom.personenlijst.aantalPersonen();
+            koppelingen = boom.koppelingen.aantal();
+        }
+        ClsDatabase& boom;
+        int personen = 0;
+        decltype(boom.koppelingen.aantal()) koppelingen = 0;
+        QStringList vragen;
+    } kijker(*boom);
+    meldingscript().verwacht(u"Is Jan de biologische vader"_s, nee);
+    maakPaar(jan, els);
+    IMeldingen* const vorige = zetMeldingen(&kijker);
+    const auto herstel = qScopeGuard([&] { zetMeldingen(vorige); });
+
+    ClsPersoon kind;
+    kijker.begin();
+    EXPECT_TRUE(koppelOuderEnKind(*boom, jan, els, 0, kind, ksBiologisch, false));
+    EXPECT_EQ(kijker.vragen.size(), 1);
+    EXPECT_EQ(boom->geefBiologischeVader(kind.idGet()), jan);
+    EXPECT_EQ(boom->geefBiologischeMoeder(kind.idGet()), els);
+
+    ClsPersoonKoppelingen ouders;
+    boom->zoekGekoppeldePersonen(kind.idGet(), ktOuder, false, ouders);
+    kijker.begin();
+    boom->ontkoppelOuderEnKind(ouders[0].persoon.idGet(), -1, kind.idGet(), ouders[0]);
+    EXPECT_EQ(kijker.vragen.size(), 3);
+    EXPECT_TRUE(links(kind.idGet(), ktOuder).empty());
+
+    // Who is refused is not stored either.
+    kijker.begin();
+    ClsPersoon moeder;
+    moeder.geslachtSet(gsVrouw);
+    EXPECT_FALSE(koppelOuderEnKind(*boom, moeder, 0, 0, an, ksBiologisch, true));
+    EXPECT_EQ(boom->personenlijst.aantalPersonen(), kijker.personen);
 }

@@ -172,6 +172,31 @@ TEST(Instellingen, PowerCutWhileSavingLeavesAWholeFile)
     EXPECT_TRUE(leesProefbytes(profielpad()).contains("FontSize=14"));
 }
 
+TEST(Instellingen, ASecondCopyOfTheProgramKeepsWhatItSaved)
+{
+    laadSettings();
+    const auto andere = [](const QString& pad, const QString& sectie, const QString& sleutel, const QString& waarde) {
+        TIniFile(pad).WriteString(sectie, sleutel, waarde);
+    };
+    andere(profielpad(), u"PreferencesMain"_s, u"FontSize"_s, u"15"_s);
+    andere(programmaSettingsPad(), u"PersonsList"_s, u"ColumnOrder0"_s, u"7"_s);
+    andere(programmaSettingsPad(), u"PersonsList"_s, u"ScreenTop"_s, u"77"_s);
+    PersonsList.ScreenTop = 88;
+    for (int keer = 0; keer < 2; ++keer) {
+        bewaarSettings();
+        EXPECT_EQ(TIniFile(profielpad()).ReadString(u"PreferencesMain"_s, u"FontSize"_s, {}), u"15");
+        EXPECT_EQ(TIniFile(programmaSettingsPad()).ReadString(u"PersonsList"_s, u"ColumnOrder0"_s, {}), u"7");
+        EXPECT_EQ(TIniFile(programmaSettingsPad()).ReadString(u"PersonsList"_s, u"ScreenTop"_s, {}), u"88");
+    }
+    // The columns are one setting: half of one order and half of another is none.
+    const int eerste = PersonsList.ColumnOrder[0], tweede = PersonsList.ColumnOrder[1];
+    PersonsList.ColumnOrder[0] = tweede;
+    PersonsList.ColumnOrder[1] = eerste;
+    bewaarSettings();
+    EXPECT_EQ(TIniFile(programmaSettingsPad()).ReadInteger(u"PersonsList"_s, u"ColumnOrder0"_s, -1), tweede);
+    EXPECT_EQ(TIniFile(programmaSettingsPad()).ReadInteger(u"PersonsList"_s, u"ColumnOrder1"_s, -1), eerste);
+}
+
 TEST(Instellingen, StandardColumns)
 {
     for (size_t i = 0; i < 19; ++i)

@@ -245,7 +245,7 @@ TEST_F(Gezin, ASecondClickAddsNobody)
 {
     maakBoom();
     start();
-    TFrmKoppelen dialoog(venster.get());
+    TFrmKoppelen dialoog(venster.get(), [](ClsPersoonNieuw& wie) { return Database->voegPersoonToe(wie.persoon); });
     ClsPersoonNieuw nieuw;
     nieuw.nieuw = true;
     dialoog.toonKoppeling(nieuw);

@@ -225,8 +225,12 @@ TEST_F(Persoonvenster, LinksAndUnlinksWhoIsInTheTree)
     QContextMenuEvent rechts(QContextMenuEvent::Keyboard, QPoint(5, 5), ouders->mapToGlobal(QPoint(5, 5)));
     QCoreApplication::sendEvent(ouders, &rechts);
     meldingscript().verwacht(u"Er is al een biologische vader aanwezig."_s);
-    metDialogen("VaderKoppelen", {u"kees\n"_s});
+    metDialogen("VaderKoppelen", {u"kees\n"_s, u"\x1b"_s}); // the dialog stays, for somebody else
     EXPECT_EQ(huidigePersoon->ouders.aantal(), 2);
+    meldingscript().verwacht(u"Er is al een biologische vader aanwezig."_s);
+    const int personen = Database->personenlijst.aantalPersonen();
+    metDialogen("Vader1", {u"Wim\n"_s, u"\x1b"_s});
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), personen); // nobody stays behind
 
     meldingscript().verwacht(u"Koppeling opheffen tussen kind"_s, 6);
     meldingscript().verwacht(u"Ook de koppeling opheffen"_s, 6);

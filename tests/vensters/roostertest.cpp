@@ -206,6 +206,50 @@ TEST_F(RoosterTest, ToetsenGaanDoorDeRijen)
     }
 }
 
+// Ctrl takes marks away and walks past the marked rows; a command is never about a row that isn't marked.
+TEST_F(RoosterTest, OpdrachtenGaanOverGemarkeerdeRijen)
+{
+    rooster.onSleutel = [](int rij) { return rij <= 10 ? rij : 0; };
+    rooster.zetAantalRijen(11);
+    QSignalSpy weg(&rooster, &Rooster::verwijderToets);
+    const auto klik = [&](int rij, Qt::KeyboardModifiers met) {
+        QTest::mouseClick(rooster.viewport(), Qt::LeftButton, met, rooster.celRechthoek(0, rij).center());
+    };
+    klik(4, {});
+    klik(4, Qt::ControlModifier);
+    EXPECT_EQ(rooster.gekozenRijen(), QList{4}); // one row at a time: it stays marked
+    QTest::keyClick(&rooster, Qt::Key_Space, Qt::ControlModifier);
+    EXPECT_EQ(rooster.gekozenRijen(), QList{4});
+
+    rooster.zetMeerkeuze(true);
+    klik(6, Qt::ControlModifier);
+    EXPECT_EQ(rooster.huidigeRij(), 6);
+    klik(6, Qt::ControlModifier);
+    EXPECT_EQ(rooster.huidigeRij(), 4);
+    QTest::keyClick(&rooster, Qt::Key_Down, Qt::ControlModifier);
+    EXPECT_EQ(rooster.huidigeRij(), 4);
+    klik(4, Qt::ControlModifier);
+    EXPECT_EQ(rooster.huidigeRij(), -1);
+    QTest::keyClick(&rooster, Qt::Key_Delete);
+    EXPECT_EQ(weg.count(), 0);
+}
+
+// Who hears of a choice may put the rows in another order, in the middle of the click.
+TEST_F(RoosterTest, DeGekozeneBlijftGemarkeerdAlsDeKlikDeRijenVerzet)
+{
+    QList<int> ids = {1, 2, 3};
+    rooster.onSleutel = [&](int rij) { return ids.value(rij - 1); };
+    rooster.zetAantalRijen(4);
+    QObject::connect(&rooster, &Rooster::rijGekozen, [&] {
+        std::reverse(ids.begin(), ids.end());
+        rooster.vernieuw();
+    });
+    QTest::mouseClick(rooster.viewport(), Qt::LeftButton, {}, rooster.celRechthoek(0, 1).center());
+    EXPECT_EQ(rooster.gekozen().id, 1);
+    EXPECT_EQ(rooster.huidigeRij(), 3);
+    EXPECT_EQ(rooster.gekozenRijen(), QList{3});
+}
+
 TEST_F(RoosterTest, SchermlezerKrijgtKaleTekst)
 {
     rooster.zetAantalRijen(200001);

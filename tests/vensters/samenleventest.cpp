@@ -455,7 +455,6 @@ struct AlleenLezen : Programma {
     void probeerRooster(const QString& naam, Rooster* rooster)
     {
         const int rij = std::min(rooster->vasteRijen(), rooster->aantalRijen() - 1);
-        const QPoint plaats = rooster->visualRect(rooster->model()->index(0, 0)).center();
         rooster->zetHuidigeRij(rij);
         for (const auto toets : {Qt::Key_Delete, Qt::Key_Insert, Qt::Key_Space, Qt::Key_F2})
             for (const auto erbij : {Qt::NoModifier, Qt::ShiftModifier})
@@ -469,7 +468,8 @@ struct AlleenLezen : Programma {
         do {
             meerRijen = false;
             probeer(naam + u" menu"_s, [&] {
-                Q_EMIT rooster->customContextMenuRequested(plaats);
+                QContextMenuEvent menutoets(QContextMenuEvent::Keyboard, QPoint(), QPoint());
+                QCoreApplication::sendEvent(rooster, &menutoets);
                 if (QApplication::activePopupWidget())
                     beantwoord();
             });
@@ -546,5 +546,76 @@ TEST_F(AlleenLezen, NoControlChangesTheTree)
                EXPECT_TRUE(vind("ButOnderhoud", vind("FrmOnderhoud"))->isEnabled());
                EXPECT_GT(pogingen, 300);
                EXPECT_EQ(Volleboom::beeld(), vooraf);
+           }});
+}
+
+// ---- menus of lists
+
+namespace
+{
+// The row that the menu of a list is about while it is open, and what it offers.
+QString menuOver(Rooster* rooster, QContextMenuEvent::Reason reden, int rijOnderMuis)
+{
+    QString uit = u"no menu"_s;
+    QTimer dicht;
+    QObject::connect(&dicht, &QTimer::timeout, [&] {
+        auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+        if (!menu)
+            return;
+        uit = QString::number(rooster->huidigeRij());
+        for (const QAction* keuze : menu->actions())
+            uit += u'|' + keuze->text() + (keuze->isEnabled() ? u"+"_s : u"-"_s);
+        menu->close();
+    });
+    dicht.start(0);
+    const QPoint punt(5, rooster->rowViewportPosition(rijOnderMuis - rooster->vasteRijen()) + 5);
+    const bool metMuis = reden == QContextMenuEvent::Mouse;
+    if (metMuis)
+        QTest::mousePress(rooster->viewport(), Qt::RightButton, {}, punt);
+    QContextMenuEvent vraag(reden, punt, rooster->viewport()->mapToGlobal(punt));
+    QCoreApplication::sendEvent(metMuis ? rooster->viewport() : rooster, &vraag);
+    if (metMuis)
+        QTest::mouseRelease(rooster->viewport(), Qt::RightButton, {}, punt);
+    return uit;
+}
+} // namespace
+
+TEST_F(Programma, AMenuIsAboutTheMarkedRowOfEveryList)
+{
+    QSet<QString> lijsten;
+    const auto probeer = [&](QWidget* venster) {
+        for (auto* rooster : venster->findChildren<Rooster*>()) {
+            const int een = rooster->vasteRijen(), twee = een + 1;
+            if (rooster->window() != venster || !rooster->isVisible() || !rooster->onMenu ||
+                rooster->aantalRijen() <= twee || lijsten.contains(rooster->objectName()))
+                continue;
+            SCOPED_TRACE(rooster->objectName().toStdString());
+            lijsten << rooster->objectName();
+            const QString overTwee = menuOver(rooster, QContextMenuEvent::Mouse, twee);
+            EXPECT_TRUE(overTwee.startsWith(QString::number(twee) + u'|')) << overTwee.toStdString();
+            EXPECT_EQ(menuOver(rooster, QContextMenuEvent::Keyboard, een), overTwee); // the mouse rests elsewhere
+            EXPECT_TRUE(menuOver(rooster, QContextMenuEvent::Mouse, een).startsWith(QString::number(een) + u'|'));
+        }
+    };
+    draai({[&] { openAlleVensters(); }, [&] { EXPECT_TRUE(wachtTot([] { return !loopt("Bestandherstel"); })); },
+           [&] {
+               (new TFrmControle(FrmPersoon, {{1, 0, 0, u"a\r\nb"_s}, {2, 3, 0, u"c\r\nd\r\ne"_s}}))->show();
+               for (const std::uint32_t partner : {2u, 4u})
+                   Database->voegKoppelingToe({1, partner, ktPartner, 3000 + partner});
+               for (const std::uint32_t kind : {std::uint32_t(metFoto), zoekbaar})
+                   Database->voegKoppelingToe({1, kind, ktKind, 3002});
+               auto* boek = vind<QTabWidget>("PageMain");
+               for (std::uint32_t persoon = 1; persoon <= 4; ++persoon)
+                   for (int pagina = 0; pagina < boek->count(); ++pagina) {
+                       FrmPersoon->gaNaarPersoon(persoon);
+                       boek->setCurrentIndex(pagina);
+                       probeer(FrmPersoon);
+                   }
+               for (QWidget* venster : openVensters())
+                   probeer(venster);
+               for (const char* naam :
+                    {"GrdPersonen", "GrdPartner", "GrdKind", "GrdOuder", "GrdFeit", "GrdLijst", "List", "GrdVenster"})
+                   EXPECT_TRUE(lijsten.contains(QLatin1String(naam))) << naam;
+               Database->zetGewijzigd(false);
            }});
 }

@@ -142,3 +142,58 @@ TEST_F(Toepassingtest, AltWithALetterNeverTypes)
     QTest::keyClick(regel, Qt::Key_W);
     EXPECT_EQ(regel->text(), QStringLiteral("w"));
 }
+
+TEST_F(Toepassingtest, TheWheelTurnsOnlyTheChoiceThatTheUserIsIn)
+{
+    QScrollArea pagina;
+    auto* inhoud = new QWidget;
+    auto* indeling = new QVBoxLayout(inhoud);
+    auto* keuze = new QComboBox;
+    keuze->addItems({QStringLiteral("a"), QStringLiteral("b")});
+    auto* teller = new QSpinBox;
+    auto* regel = new QLineEdit;
+    for (QWidget* deel : std::initializer_list<QWidget*>{regel, keuze, teller})
+        indeling->addWidget(deel);
+    teller->setValue(5);
+    inhoud->setMinimumHeight(2000);
+    pagina.setWidget(inhoud);
+    pagina.resize(300, 200);
+    pagina.show();
+    pagina.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&pagina));
+    const auto draaiAan = [](QWidget* control) {
+        QWheelEvent wiel({5, 5}, control->mapToGlobal(QPointF(5, 5)), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
+        QSpontaneKeyEvent::setSpontaneous(&wiel); // else it stays with that control
+        QCoreApplication::instance()->notify(control, &wiel);
+    };
+    regel->setFocus();
+    draaiAan(keuze);
+    draaiAan(teller->findChild<QLineEdit*>());
+    EXPECT_EQ(keuze->currentIndex(), 0);
+    EXPECT_EQ(teller->value(), 5);
+    EXPECT_GT(pagina.verticalScrollBar()->value(), 0); // the page moves instead
+    keuze->setFocus();
+    draaiAan(keuze);
+    EXPECT_EQ(keuze->currentIndex(), 1);
+}
+
+// A dialog is about what the user saw when he opened it.
+TEST_F(Toepassingtest, WhatComesLateWaitsForTheDialogAndForgetsAClosedTree)
+{
+    QObject bij;
+    int gedaan = 0;
+    {
+        QDialog dialoog;
+        dialoog.setModal(true);
+        dialoog.show();
+        Toepassing::zodraVrij(&bij, "test", [&] { ++gedaan; });
+        draai(120);
+        EXPECT_EQ(gedaan, 0);
+    }
+    EXPECT_TRUE(QTest::qWaitFor([&] { return gedaan == 1; }));
+    Toepassing::zodraVrij(&bij, "test", [&] { ++gedaan; });
+    Toepassing::vergeetWachtend();
+    Toepassing::zodraVrij(&bij, "test", [&] { gedaan += 10; });
+    EXPECT_TRUE(QTest::qWaitFor([&] { return gedaan == 11; }));
+    EXPECT_TRUE(bij.children().isEmpty() || QTest::qWaitFor([&] { return bij.children().isEmpty(); }));
+}

@@ -122,6 +122,31 @@ TEST_F(Velden, AClickInTheFamilyIsForWhoWasUnderTheMouse)
     EXPECT_EQ(naam(), derde + u" Vos"_s);
 }
 
+// A date puts the partner in another place, in the middle of the click that leaves its field.
+TEST_F(Velden, TheMarkedPartnerIsTheOneOnThePage)
+{
+    start(maakBoom([](Testboom& boom) {
+        const auto jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1850);
+        int relatie = 0;
+        for (const auto& voornaam : {u"Anna"_s, u"Bet"_s})
+            boom->voegKoppelingToe({jan, boom.persoon(voornaam, u"Vos"_s, 0), ktPartner, std::uint32_t(++relatie)});
+    }));
+    venster->gaNaarPersoon(id(u"Jan"_s));
+    auto* partners = venster->findChild<Rooster*>(u"GrdPartner"_s);
+    venster->findChild<QTabWidget*>(u"PageMain"_s)->setCurrentIndex(2);
+    for (const auto& datum : {u"1880"_s, u"1890"_s, u"1870"_s}) {
+        const int andere = 1 - partners->huidigeRij();
+        const std::uint32_t zij = huidigePersoon->partners[andere].persoon.idGet();
+        typ(u"_RELASTAR"_s, datum, false);
+        partners->grab();
+        QTest::mouseClick(partners->viewport(), Qt::LeftButton, {}, partners->celRechthoek(0, andere).center());
+        QCoreApplication::processEvents();
+        EXPECT_EQ(huidigePersoon->huidigePartner().persoon.idGet(), zij);
+        EXPECT_EQ(partners->gekozen().id, zij);
+        EXPECT_EQ(partners->gekozenRijen(), QList{huidigePersoon->partnerIndex});
+    }
+}
+
 TEST_F(Velden, WhatIsTypedIsWhatIsStored)
 {
     start(maakBoom([](Testboom& boom) {

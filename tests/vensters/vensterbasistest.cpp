@@ -86,7 +86,13 @@ TEST_F(Vensterbasis, ModalResultsComeFromButtonsKeysAndTheCloseBox)
               7);
     EXPECT_EQ(v.toonEnDoe([&] { v.toets(Qt::Key_Escape, v.veld); }), 2);
     EXPECT_EQ(v.toonEnDoe([&] { v.close(); }), 2);
+    const auto escapeNaJa = [&] {
+        v.ja->click();
+        v.toets(Qt::Key_Escape, v.veld);
+    };
+    EXPECT_EQ(v.toonEnDoe(escapeNaJa), 6);
     v.annuleer->hide();
+    EXPECT_EQ(v.toonEnDoe(escapeNaJa), 6);
     EXPECT_EQ(v.toonEnDoe([&] { v.toets(Qt::Key_Escape); }), 2);
     EXPECT_EQ(v.toonEnDoe([&] { v.hide(); }), 2);
 }

@@ -2,7 +2,9 @@
 #include "database/nsEigenschappen.h"
 #include "platform/tColor.h"
 #include "platform/vensters/pictogram.h"
+#include "platform/vensters/veilig.h"
 #include "services/vensters/schermhulp.h"
+#include <QMenu>
 #include <QMouseEvent>
 #include <QScopedValueRollback>
 #include <QStyleOptionTab>
@@ -80,6 +82,18 @@ void Bladwijzerstrook::keyPressEvent(QKeyEvent* gebeurtenis)
         Q_EMIT persoonGekozen(tabData(currentIndex()).toUInt());
 }
 
+void Bladwijzerstrook::contextMenuEvent(QContextMenuEvent* gebeurtenis)
+{
+    const bool metMuis = gebeurtenis->reason() == QContextMenuEvent::Mouse;
+    const int onderMuis = metMuis ? tabAt(gebeurtenis->pos()) : -1;
+    const QScopedValueRollback merk(menutab, onderMuis >= 0 ? onderMuis : gemarkeerd ? currentIndex() : -1);
+    update();
+    QMenu menu(window());
+    voerVeiligUit("Bladwijzerstrook::onMenu", [&] { onMenu(menu, tabData(menutab).toUInt()); });
+    menu.exec(metMuis ? gebeurtenis->globalPos() : mapToGlobal(tabRect(menutab).bottomLeft()));
+    update();
+}
+
 // A tab bar would mark another tab, while the window stays with its person.
 void Bladwijzerstrook::wheelEvent(QWheelEvent* gebeurtenis)
 {
@@ -89,6 +103,6 @@ void Bladwijzerstrook::wheelEvent(QWheelEvent* gebeurtenis)
 void Bladwijzerstrook::initStyleOption(QStyleOptionTab* optie, int tab) const
 {
     QTabBar::initStyleOption(optie, tab);
-    if (!gemarkeerd)
-        optie->state &= ~QStyle::State_Selected;
+    const int merk = menutab >= 0 ? menutab : gemarkeerd ? currentIndex() : -1;
+    optie->state.setFlag(QStyle::State_Selected, tab == merk);
 }

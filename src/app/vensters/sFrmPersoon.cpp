@@ -130,6 +130,7 @@ void TFrmPersoon::bouwVenster()
                 if (Database && Database->personenlijst.bevat(id))
                     gaNaarPersoon(id);
             }));
+    connect(boom, &Boomsignalen::stamboomSluit, this, [] { Toepassing::vergeetWachtend(); });
     connect(boom, &Boomsignalen::vernieuwenGevraagd, this,
             veilig("TFrmPersoon::vensterVernieuwen", [this] { vensterVernieuwen(); }));
 }
@@ -303,6 +304,8 @@ void TFrmPersoon::vensterInstellingenBewaren()
         *balk.boven = knoppen->y() - kader->menuBar()->height();
     }
     Screens.Visible = FrmVensters && FrmVensters->isVisible();
+    if (Screens.Visible)
+        FrmVensters->FormHide();
     NsProgrammaSettings::bewaarSettings();
 }
 
@@ -367,7 +370,7 @@ void TFrmPersoon::vensterOpbouwen()
         toonStatusbalk();
         menuStatusBijwerken();
         if (PreferencesScreenMain.ShowPersons)
-            personenlijst->laadLijst(id);
+            personenlijst->volgPersoon(id);
         Q_EMIT boomsignalen().persoonGetoond(id);
         Database->header.huidigePersoon = id;
         if (!alleenLezenModus)

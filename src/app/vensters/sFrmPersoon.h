@@ -159,8 +159,9 @@ public:
         bool vorigeInLijst = false, volgendeInLijst = false;                  // in the person list
         bool bladwijzers = false, bladwijzer = false, bladwijzerVast = false; // of anybody; of the person shown
         bool vader = false, moeder = false, partner = false, kind = false, gezin = false;
-        bool huwelijk = false;                     // or a registered partnership: they have witnesses
-        bool ongehuwd = false, kinderloos = false; // so the user says: nobody can be added
+        bool gekozenOuder = false, gekozenKind = false; // marked in their lists
+        bool huwelijk = false;                          // or a registered partnership: they have witnesses
+        bool ongehuwd = false, kinderloos = false;      // so the user says: nobody can be added
     };
 
 Q_SIGNALS:

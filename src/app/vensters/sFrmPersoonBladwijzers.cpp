@@ -78,10 +78,8 @@ void verwijderBladwijzers(TFrmPersoon& venster, std::optional<std::uint32_t> per
         venster.bladwijzersVeranderd();
 }
 
-// The commands act on the tab under the mouse.
-void pupTabPersonPopup(TFrmPersoon& venster, const Bladwijzerstrook& strook, const QPoint& plaats)
+void pupTabPersonPopup(TFrmPersoon& venster, QMenu& pupTabPerson, std::uint32_t wie)
 {
-    QMenu pupTabPerson(&venster);
     for (const ClsBladwijzer& bladwijzer : lijst()) {
         const auto id = static_cast<std::uint32_t>(bladwijzer.persoonId);
         QAction* keuze = pupTabPerson.addAction(alsBijschrift(bladwijzer.titel));
@@ -102,24 +100,21 @@ void pupTabPersonPopup(TFrmPersoon& venster, const Bladwijzerstrook& strook, con
         }
         return keuze;
     };
-    const std::uint32_t wie = strook.tabData(strook.tabAt(plaats)).toUInt(); // the list may change while it is open
-    const ClsBladwijzer* const onderMuis = zoekBladwijzer(wie);
+    const ClsBladwijzer* const zijne = zoekBladwijzer(wie);
     QAction* vast = opdracht(
-        u"Bladwijzer niet verwijderen"_s, onderMuis, [&venster, wie] { wisselVast(venster, wie); },
+        u"Bladwijzer niet verwijderen"_s, zijne, [&venster, wie] { wisselVast(venster, wie); },
         "MenuPersoonVerwijderTabNiet");
     vast->setCheckable(true);
-    vast->setChecked(onderMuis && onderMuis->vast);
+    vast->setChecked(zijne && zijne->vast);
     pupTabPerson.addSeparator();
     opdracht(
-        u"Bladwijzer bewerken"_s, onderMuis, [&venster, wie] { bewerkBladwijzer(venster, wie); },
-        "MenuPersoonBewerkTab");
+        u"Bladwijzer bewerken"_s, zijne, [&venster, wie] { bewerkBladwijzer(venster, wie); }, "MenuPersoonBewerkTab");
     opdracht(
-        u"Bladwijzer verwijderen"_s, onderMuis && !onderMuis->vast,
-        [&venster, wie] { verwijderBladwijzers(venster, wie); }, "MenuPersoonVerwijderTab");
+        u"Bladwijzer verwijderen"_s, zijne && !zijne->vast, [&venster, wie] { verwijderBladwijzers(venster, wie); },
+        "MenuPersoonVerwijderTab");
     opdracht(u"Alle bladwijzers verwijderen"_s,
              std::any_of(lijst().begin(), lijst().end(), [](const ClsBladwijzer& b) { return !b.vast; }),
              [&venster] { verwijderBladwijzers(venster, std::nullopt); });
-    pupTabPerson.exec(strook.mapToGlobal(plaats));
 }
 } // namespace
 
@@ -154,7 +149,6 @@ void TFrmPersoon::bouwBladwijzers()
 
     pagTabPersoon = new Bladwijzerstrook(this);
     pagTabPersoon->setObjectName(u"pagTabPersoon"_s);
-    pagTabPersoon->setContextMenuPolicy(Qt::CustomContextMenu);
     pagTabPersoon->setToolTip(u"Gebruik rechtermuisknop voor bladwijzermenu"_s);
     layout()->addWidget(pagTabPersoon);
     connect(this, &TFrmPersoon::opdrachtenBijgewerkt, this, [this](Stand stand) {
@@ -165,9 +159,7 @@ void TFrmPersoon::bouwBladwijzers()
             veilig("TFrmPersoon::pagTabPersoonChange", [this](std::uint32_t id) { gaNaarPersoon(id); }));
     connect(pagTabPersoon, &Bladwijzerstrook::verplaatst, this,
             veilig("TFrmPersoon::pagTabPersoonDragDrop", [this] { bladwijzersVeranderd(); }));
-    connect(pagTabPersoon, &QWidget::customContextMenuRequested, this,
-            veilig("TFrmPersoon::pupTabPersonPopup",
-                   [this](const QPoint& plaats) { pupTabPersonPopup(*this, *pagTabPersoon, plaats); }));
+    pagTabPersoon->onMenu = [this](QMenu& menu, std::uint32_t wie) { pupTabPersonPopup(*this, menu, wie); };
 }
 
 // Persons that are gone take their bookmark along; a caption that was the person's own description stays so.

@@ -100,7 +100,7 @@ void MenuPersoonControleerClick(TFrmPersoon& hoofdvenster)
                                   : u"Er is nog niet gekozen wat Kwistel moet controleren. Doe dat eerst bij Stamboom "
                                     "- Controleer gegevens."_s);
     Logboek::schrijfLogregel(u"Controle persoon [%1]: "_s.arg(id) + tekst);
-    (new TFrmControle(&hoofdvenster, {{id, 0, 0, tekst}}))->show();
+    haalNaarVoren(new TFrmControle(&hoofdvenster, {{id, 0, 0, tekst}}));
 }
 
 // ---- text maintenance

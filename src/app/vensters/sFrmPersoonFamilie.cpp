@@ -105,16 +105,14 @@ void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
             veilig("TFrmPersoon::GrdDblClick", [this, lijst] { voegEersteToe(lijst); }));
     connect(rooster, &Rooster::verwijderToets, this,
             veilig("TFrmPersoon::GrdDelete", [this, lijst] { ontkoppel(lijst); }));
-    rooster->setContextMenuPolicy(Qt::CustomContextMenu);
-    connect(rooster, &QWidget::customContextMenuRequested, this,
-            veilig("TFrmPersoon::PupPopup", [this, rooster, lijst](const QPoint& plaats) {
-                if (!huidigePersoon)
-                    return;
-                veldAfronden(); // the menu is about the rows as they are then
-                QMenu menu(this);
-                vulLijstmenu(&menu, lijst);
-                menu.exec(rooster->mapToGlobal(plaats));
-            }));
+    connect(rooster, &Rooster::rijGekozen, this, &TFrmPersoon::menuStatusBijwerken);
+    rooster->onMenu = [this, lijst](QMenu& menu) {
+        if (!huidigePersoon)
+            return;
+        veldAfronden(); // the menu is about the rows as they are then
+        menuStatusBijwerken();
+        vulLijstmenu(&menu, lijst);
+    };
 }
 
 // The dialog that opens lets the user choose the sex.

@@ -41,7 +41,7 @@ private:
     void bindFeitenrooster();
     void toonFeiten();
     void FeitClick();
-    void PupFeitPopup(const QPoint& plaats);
+    void PupFeitPopup(QMenu& PupFeit);
     void Feittoevoegen1Click();
     void FeitWijzigenClick();
     void FeitVerwijderenClick();
@@ -111,8 +111,7 @@ TFrmPersoon::Feitenpagina::Feitenpagina(TFrmPersoon& venster) : hoofdvenster(ven
          {"ActPersoonFeitVerwijder", u"Feit &verwijderen", nullptr, nullptr,
           [this](TFrmPersoon&) { FeitVerwijderenClick(); }, wijzigbaar}});
     QObject::connect(&hoofdvenster, &TFrmPersoon::opdrachtenBijgewerkt, &hoofdvenster, [this] {
-        if (!huidigePersoon || huidigePersoon->feiten.empty() ||
-            hoofdvenster.ui->PageMain->currentWidget() != hoofdvenster.ui->TabFeit)
+        if (!gekozen() || hoofdvenster.ui->PageMain->currentWidget() != hoofdvenster.ui->TabFeit)
             for (const char* opdracht : {"ActPersoonFeitWijzig", "ActPersoonFeitVerwijder"})
                 hoofdvenster.actie(opdracht)->setEnabled(false);
     });
@@ -164,14 +163,15 @@ void TFrmPersoon::Feitenpagina::bindFeitenrooster()
     straks->setSingleShot(true);
     QObject::connect(straks, &QTimer::timeout, &hoofdvenster,
                      veilig("TFrmPersoon::FeitClick", [this] { toonMiniaturen(); }));
-    QObject::connect(rooster, &Rooster::rijGekozen, straks, [straks] {
+    QObject::connect(rooster, &Rooster::rijGekozen, straks, [this, straks] {
+        hoofdvenster.menuStatusBijwerken();
         straks->start(Toepassing::isMuisIngedrukt() ? QApplication::doubleClickInterval() : 0);
     });
     new Gebeurtenishaak(rooster, QEvent::Resize, [rooster] { zetFeitkolommen(rooster); });
     paneel->setContextMenuPolicy(Qt::CustomContextMenu);
-    QObject::connect(paneel, &QWidget::customContextMenuRequested, &hoofdvenster,
-                     veilig("TFrmPersoon::PupFeitPopup",
-                            [this, paneel](const QPoint& plaats) { PupFeitPopup(paneel->mapToGlobal(plaats)); }));
+    QObject::connect(paneel, &QWidget::customContextMenuRequested, rooster,
+                     [rooster, paneel](const QPoint& plaats) { rooster->toonMenu(paneel->mapToGlobal(plaats)); });
+    rooster->onMenu = [this](QMenu& menu) { PupFeitPopup(menu); };
 }
 
 void TFrmPersoon::Feitenpagina::toonFeiten()
@@ -204,9 +204,8 @@ void TFrmPersoon::Feitenpagina::FeitClick()
         zoekPlaatsOpKaart(waar);
 }
 
-void TFrmPersoon::Feitenpagina::PupFeitPopup(const QPoint& plaats)
+void TFrmPersoon::Feitenpagina::PupFeitPopup(QMenu& PupFeit)
 {
-    QMenu PupFeit(&hoofdvenster);
     for (const auto& [naam, bijschrift] :
          {std::pair{"ActPersoonFeitNieuw", u"Feit toevoegen"_s},
           std::pair{"ActPersoonFeitWijzig", alleenLezenModus ? u"Bekijken"_s : u"Wijzigen"_s},
@@ -217,7 +216,6 @@ void TFrmPersoon::Feitenpagina::PupFeitPopup(const QPoint& plaats)
         .addAction(ClsVertaler::vertaal(u"Opzoeken op internet"_s) + u"\tAlt+I"_s, &hoofdvenster,
                    veilig("TFrmPersoon::FeitClick", [this] { FeitClick(); }))
         ->setEnabled(!adres().isEmpty());
-    PupFeit.exec(plaats);
 }
 
 void TFrmPersoon::Feitenpagina::Feittoevoegen1Click()
@@ -281,10 +279,11 @@ void TFrmPersoon::Feitenpagina::FeitVerwijderenClick()
     if (!gekozen())
         return;
     const ClsFeitRecord feit = *gekozen();
+    const std::uint32_t eigenaar = huidigePersoon->persoonId;
     if (stelVraagOnthoudVast(Onthoudvraag::feitVerwijderen, omAltijdJa, ClsVertaler::vertaal(u"Feit verwijderen?"_s)) !=
         Antwoord::ja)
         return;
-    verwijderFeit(*Database, huidigePersoon->persoonId, feit);
+    verwijderFeit(*Database, eigenaar, feit);
     feitenGewijzigd(0);
 }
 

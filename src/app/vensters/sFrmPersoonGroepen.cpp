@@ -99,19 +99,19 @@ void vulGroepenMenu(TFrmPersoon& hoofdvenster, QMenu* menu, const std::vector<st
     menu->setEnabled(!menu->isEmpty());
 }
 
-void PupGroepPopup(TFrmPersoon& hoofdvenster, const QPoint& plaats, const ClsGroepRecord& groep)
+void PupGroepPopup(TFrmPersoon& hoofdvenster, QMenu& menu, std::uint32_t persoonId, const ClsGroepRecord& groep)
 {
-    if (!huidigePersoon)
+    if (!persoonId)
         return;
-    QMenu menu(&hoofdvenster);
-    hoofdvenster.voegGroepopdrachtenToe(&menu, {huidigePersoon->persoonId}, u"Persoon toevoegen aan bestaande groep"_s);
+    hoofdvenster.voegGroepopdrachtenToe(&menu, {persoonId}, u"Persoon toevoegen aan bestaande groep"_s);
     menu.addSeparator();
     QAction* const MitGroepVerversen = menu.addAction(ClsVertaler::vertaal(u"Groep vernieuwen"_s));
     MitGroepVerversen->setEnabled(groep.moetHerberekend() && !alleenLezenModus);
-    if (menu.exec(plaats) != MitGroepVerversen)
-        return;
-    groepVenster(hoofdvenster)->herberekenGroep(groep.id);
-    hoofdvenster.vensterVernieuwen();
+    QObject::connect(MitGroepVerversen, &QAction::triggered, &hoofdvenster,
+                     veilig("TFrmPersoon::MitGroepVerversenClick", [&hoofdvenster, id = groep.id] {
+                         groepVenster(hoofdvenster)->herberekenGroep(id);
+                         hoofdvenster.vensterVernieuwen();
+                     }));
 }
 
 // ---- searching
@@ -185,7 +185,8 @@ void TFrmPersoon::bouwGroepen()
             }));
 
     auto* const pagina = new TCmpPaginaGroepen(ui->PageMain, ui->TabGroep);
-    connect(pagina, &TCmpPaginaGroepen::menuGevraagd, this,
-            veilig("TFrmPersoon::PupGroepPopup",
-                   [this, pagina](const QPoint& plaats) { PupGroepPopup(*this, plaats, pagina->gekozenGroep()); }));
+    connect(pagina, &TCmpPaginaGroepen::menuOpent, this,
+            veilig("TFrmPersoon::PupGroepPopup", [this, pagina](QMenu& menu, std::uint32_t persoonId) {
+                PupGroepPopup(*this, menu, persoonId, pagina->gekozenGroep());
+            }));
 }

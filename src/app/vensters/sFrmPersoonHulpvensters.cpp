@@ -37,6 +37,8 @@ void TFrmPersoon::openVenstersHerstellen()
     for (const Hulpvenster& hulpvenster : hulpvensters)
         if (*hulpvenster.wasOpen)
             actie(hulpvenster.opdracht)->trigger(); // does nothing where this tree has nothing to show in it
+    if (isVisible())                                // the user goes on here
+        haalNaarVoren(this);
 }
 
 // ---- the person list and the summary

@@ -1,3 +1,4 @@
+#include "bladwijzerstrook.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "lists/sCmpPersonenlijst.h"
@@ -216,7 +217,9 @@ void TFrmPersoon::zetVeldkleuren()
 void TFrmPersoon::hintsInstellen()
 {
     for (QWidget* control : findChildren<QWidget*>()) {
-        if (control->contextMenuPolicy() != Qt::CustomContextMenu || control == StatusBar)
+        const auto* rooster = qobject_cast<Rooster*>(control);
+        const bool heeftMenu = rooster ? bool(rooster->onMenu) : control->contextMenuPolicy() == Qt::CustomContextMenu;
+        if ((!heeftMenu && control != pagTabPersoon) || control == StatusBar)
             continue;
         control->setStatusTip(u"3"_s); // the status bar then shows the right mouse button
         auto* gebied = qobject_cast<QAbstractScrollArea*>(control);

@@ -1,5 +1,6 @@
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
+#include "database/koppelen.h"
 #include "database/nsEigenschappen.h"
 #include "database/personenVerwijderen.h"
 #include "database/records/clsPersoonNieuw.h"
@@ -71,23 +72,19 @@ std::vector<std::uint32_t> betrokkenen(int rol)
     return {huidigePersoon->persoonId};
 }
 
-// Makes the link with the current person. The tree knows the rules and asks what it must know.
-void verbind(const ClsPersoonNieuw& nieuw, std::uint32_t id)
+// Stores a new person and makes the link with the current one. The tree knows the rules and asks what it must know.
+// False: refused, and nothing has changed.
+bool verbind(ClsPersoonNieuw& nieuw)
 {
-    const std::uint32_t huidige = huidigePersoon->persoonId;
+    const std::uint32_t huidige = huidigePersoon ? huidigePersoon->persoonId : 0;
     const auto soort = static_cast<int>(nieuw.soort);
     switch (nieuw.rol) {
-    case ktPartner:
-        Database->koppelPartner(huidige, nieuw);
-        break;
     case ktOuder:
-        Database->koppelOuder(id, 0, huidige, soort);
-        break;
+        return koppelOuderEnKind(*Database, nieuw.persoon, 0, 0, huidige, soort, true);
     case ktKind: {
         const ClsPersoon partner = huidigePersoon->huidigePartner().persoon;
-        Database->koppelKind(huidige, partner.kinderloosGet() ? 0 : partner.idGet(), huidigePersoon->partnerIndex, id,
-                             soort);
-        break;
+        return koppelOuderEnKind(*Database, huidige, partner.kinderloosGet() ? 0 : partner.idGet(),
+                                 huidigePersoon->partnerIndex, nieuw.persoon, soort, false);
     }
     case inGezin: { // a child of the parents, who are asked about each other
         const ClsPersoonKoppelingen ouders = huidigePersoon->ouders;
@@ -98,18 +95,28 @@ void verbind(const ClsPersoonNieuw& nieuw, std::uint32_t id)
         for (int i = 0; i < gezin.partners.aantal(); ++i)
             if (gezin.partners[i].persoon.idGet() == ander)
                 rij = i;
-        Database->koppelKind(ouder, ander, rij, id, 0);
-        break;
-    }
-    case ktGetuigeHuwelijk:
-    case ktGetuigePartnerschap: {
-        const ClsRelatieRecord relatie = huidigePersoon->relaties[std::size_t(huidigePersoon->partnerIndex)].record;
-        Database->voegKoppelingToe({relatie.persoon1, id, nieuw.rol, relatie.relatieId, soort});
-        break;
+        return koppelOuderEnKind(*Database, ouder, ander, rij, nieuw.persoon, ksBiologisch, false);
     }
     default:
-        Database->voegKoppelingToe({huidige, id, nieuw.rol, 0, soort});
+        break;
     }
+    if (!nieuw.persoon.idGet())
+        nieuw.persoon.idSet(Database->voegPersoonToe(nieuw.persoon));
+    const std::uint32_t id = nieuw.persoon.idGet();
+    if (id == 0 || nieuw.rol == losPersoon)
+        return id != 0;
+    if (nieuw.rol == ktPartner) {
+        Database->koppelPartner(huidige, nieuw);
+        return true;
+    }
+    ClsKoppelingRecord getuige(huidige, id, nieuw.rol, 0, soort);
+    if (nieuw.rol == ktGetuigeHuwelijk || nieuw.rol == ktGetuigePartnerschap) {
+        const ClsRelatieRecord& relatie = huidigePersoon->relaties[std::size_t(huidigePersoon->partnerIndex)].record;
+        getuige.id1 = relatie.persoon1;
+        getuige.relatieId = relatie.relatieId;
+    }
+    Database->voegKoppelingToe(getuige);
+    return true;
 }
 } // namespace
 
@@ -124,20 +131,21 @@ void TFrmPersoon::koppel(int rol, bool nieuw, unsigned geslacht)
     std::uint32_t laatste = 0;
     int antwoord = mrAnnuleer;
     do {
-        ClsPersoonNieuw persoon = beginwaarden(rol, nieuw, geslacht);
-        {
-            TFrmKoppelen FrmKoppelen(this);
-            FrmKoppelen.toonKoppeling(persoon, rol == losPersoon ? std::vector<std::uint32_t>() : betrokkenen(rol));
-            antwoord = FrmKoppelen.ShowModal();
-            if (antwoord != mrOk && antwoord != TFrmKoppelen::mrVolgende)
-                break;
-            FrmKoppelen.leesKoppeling(persoon);
-            laatste = persoon.persoon.idGet();
-        }
-        if (rol == losPersoon)
-            continue;
-        verbind(persoon, laatste);
-        vensterVernieuwen(); // the next one meets the family as it is now, and so does the user
+        TFrmKoppelen FrmKoppelen(this, [&](ClsPersoonNieuw& wie) {
+            bool gelukt = false;
+            const auto onthoud = qScopeGuard([&] { // a new person is in the tree also when his link failed
+                if ((gelukt || nieuw) && wie.persoon.idGet())
+                    laatste = wie.persoon.idGet();
+            });
+            return gelukt = verbind(wie);
+        });
+        FrmKoppelen.toonKoppeling(beginwaarden(rol, nieuw, geslacht),
+                                  rol == losPersoon ? std::vector<std::uint32_t>() : betrokkenen(rol));
+        antwoord = FrmKoppelen.ShowModal();
+        if (antwoord != mrOk && antwoord != TFrmKoppelen::mrVolgende)
+            break;
+        if (rol != losPersoon)
+            vensterVernieuwen(); // the next one meets the family as it is now, and so does the user
     } while (antwoord == TFrmKoppelen::mrVolgende);
     if (laatste == 0)
         return;
@@ -247,11 +255,12 @@ namespace
 void MenuPersoonVerwijderClick(TFrmPersoon& venster)
 {
     venster.veldVastleggen();
-    if (!huidigePersoon || alleenLezenModus ||
-        !vraagJaNee(u"Bent u zeker dat u de persoon in het hoofdvenster uit uw bestand wilt verwijderen? Dit kan niet "
-                    "ongedaan gemaakt worden."_s))
+    if (!huidigePersoon || alleenLezenModus)
         return;
     const ClsPersoon persoon = Database->personenlijst.geefKopie(huidigePersoon->persoonId);
+    if (!vraagJaNee(u"Bent u zeker dat u de persoon in het hoofdvenster uit uw bestand wilt verwijderen? Dit kan niet "
+                    "ongedaan gemaakt worden."_s))
+        return;
     const int positie = Database->positieInPersonenlijst(persoon.idGet());
     huidigePersoon.reset();
     try {
@@ -324,7 +333,7 @@ void TFrmPersoon::bouwFamilieopdrachten()
                        {"Dochter1", u"&Dochter toevoegen...", nullptr, nullptr, nieuw(ktKind, gsVrouw), kindErbij},
                        {"KindKoppelen", u"Kind &koppelen...", nullptr, nullptr, bestaand(ktKind), kindErbij},
                        {"KindVerwijderen", u"Kind &ontkoppelen...", nullptr, nullptr, los(Familielijst::kinderen),
-                        [](Stand s) { return s.kind && !s.alleenLezen; }},
+                        [](Stand s) { return s.gekozenKind && !s.alleenLezen; }},
                        lijn,
                        {"_CHILLESS", u"K&inderloos", nullptr, nullptr, &TFrmPersoon::KinderloosClick, kinderloos}});
     voegMenuToe("MenuOuder", u"&Ouder", "Gezin1", nullptr);
@@ -334,7 +343,8 @@ void TFrmPersoon::bouwFamilieopdrachten()
          {"Moeder1", u"&Moeder toevoegen...", nullptr, "moeder", nieuw(ktOuder, gsVrouw), wijzigbaar},
          {"VaderKoppelen", u"Vader &koppelen...", nullptr, nullptr, bestaand(ktOuder, gsMan), wijzigbaar},
          {"MoederKoppelen", u"Moeder k&oppelen...", nullptr, nullptr, bestaand(ktOuder, gsVrouw), wijzigbaar},
-         {"Ouderverwijderen1", u"Ouder on&tkoppelen...", nullptr, nullptr, los(Familielijst::ouders), ouders}});
+         {"Ouderverwijderen1", u"Ouder on&tkoppelen...", nullptr, nullptr, los(Familielijst::ouders),
+          [](Stand s) { return s.gekozenOuder && !s.alleenLezen; }}});
     voegOpdrachtenToe("Gezin1", nullptr,
                       {lijn,
                        {"GezinBroer", u"&Broer toevoegen...", nullptr, "gezin", nieuw(inGezin, gsMan), ouders},

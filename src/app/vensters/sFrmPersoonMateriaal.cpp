@@ -401,10 +401,12 @@ void TFrmPersoon::Materiaalpaneel::MitMatToevoegenClick()
 void TFrmPersoon::Materiaalpaneel::MitMatVerwijderenClick()
 {
     hoofdvenster.veldVastleggen();
-    if (fotoIndex() < 0 ||
-        stelVraagOnthoudVast(Onthoudvraag::bestandOntkoppelen, omAltijdJa, u"Bestand ontkoppelen?"_s) != Antwoord::ja)
+    if (fotoIndex() < 0)
         return;
-    Materiaalbeheer::ontkoppelBestand(*Database, huidigePersoon->persoonId, huidigePersoon->huidigMateriaalId());
+    const std::uint32_t persoonId = huidigePersoon->persoonId, materiaalId = huidigePersoon->huidigMateriaalId();
+    if (stelVraagOnthoudVast(Onthoudvraag::bestandOntkoppelen, omAltijdJa, u"Bestand ontkoppelen?"_s) != Antwoord::ja)
+        return;
+    Materiaalbeheer::ontkoppelBestand(*Database, persoonId, materiaalId);
     huidigePersoon->laadMateriaal();
     hoofdvenster.vensterVernieuwen();
 }

@@ -5,6 +5,7 @@
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/vensters/componenten.h"
 #include "platform/vensters/pictogram.h"
+#include "platform/vensters/rooster.h"
 #include "platform/vensters/veilig.h"
 #include "sDlgInformatie.h"
 #include "sFrmPersoon.h"
@@ -29,12 +30,25 @@ QString tekst(const char16_t* text)
     return QString::fromUtf16(text);
 }
 
+// The field that the user is in. The menu bar has the focus itself when it is walked with Alt and the arrows.
+QWidget* huidigVeld(const TFrmPersoon& venster)
+{
+    static QPointer<QWidget> voorMenubalk;
+    static const auto volgt =
+        QObject::connect(qApp, &QApplication::focusChanged, [](QWidget* oud, const QWidget* nieuw) {
+            if (qobject_cast<const QMenuBar*>(nieuw))
+                voorMenubalk = oud;
+        });
+    QWidget* const veld = venster.focusWidget();
+    return volgt && qobject_cast<QMenuBar*>(veld) ? voorMenubalk.data() : veld;
+}
+
 // The commands of the menu "Bewerken" belong to the field with the focus. Only when it opens: another program, which
 // may be slow, is asked whether it has a text to paste.
 void EditChange(const TFrmPersoon& venster)
 {
-    const auto* regel = qobject_cast<const QLineEdit*>(venster.focusWidget());
-    const auto* memo = qobject_cast<const QPlainTextEdit*>(venster.focusWidget());
+    const auto* regel = qobject_cast<const QLineEdit*>(huidigVeld(venster));
+    const auto* memo = qobject_cast<const QPlainTextEdit*>(huidigVeld(venster));
     const bool schrijfbaar = regel ? !regel->isReadOnly() : memo && !memo->isReadOnly();
     const bool selectie = regel ? regel->hasSelectedText() : memo && memo->textCursor().hasSelection();
     const bool gevuld = regel ? !regel->text().isEmpty() : memo && !memo->document()->isEmpty();
@@ -52,7 +66,7 @@ void EditChange(const TFrmPersoon& venster)
 auto bewerk(const char* handeling)
 {
     return [handeling](const TFrmPersoon& venster) {
-        QWidget* veld = venster.focusWidget();
+        QWidget* veld = huidigVeld(venster);
         if (qobject_cast<QLineEdit*>(veld) || qobject_cast<QPlainTextEdit*>(veld))
             QMetaObject::invokeMethod(veld, handeling);
     };
@@ -60,9 +74,9 @@ auto bewerk(const char* handeling)
 
 void ActEditDeleteClick(const TFrmPersoon& venster)
 {
-    if (auto* regel = qobject_cast<QLineEdit*>(venster.focusWidget()); regel && regel->hasSelectedText())
+    if (auto* regel = qobject_cast<QLineEdit*>(huidigVeld(venster)); regel && regel->hasSelectedText())
         regel->del();
-    else if (auto* memo = qobject_cast<QPlainTextEdit*>(venster.focusWidget()); memo && !memo->isReadOnly())
+    else if (auto* memo = qobject_cast<QPlainTextEdit*>(huidigVeld(venster)); memo && !memo->isReadOnly())
         memo->textCursor().removeSelectedText();
 }
 
@@ -173,6 +187,7 @@ void TFrmPersoon::bouwMenus()
          {"ActEditDelete", u"&Verwijderen", nullptr, nullptr, ActEditDeleteClick, nullptr, u"Verwijder tekst"},
          lijn,
          {"ActEditSelectAll", u"&Alles selecteren", "Ctrl+A", nullptr, bewerk("selectAll"), nullptr}});
+    huidigVeld(*this); // from now on it knows
     connect(menuVan("MenuBewerken"), &QMenu::aboutToShow, this,
             veilig("TFrmPersoon::EditChange", [this] { EditChange(*this); }));
 
@@ -340,6 +355,8 @@ TFrmPersoon::Toestand TFrmPersoon::toestand() const
     stand.partner = !huidigePersoon->partners.isLeeg();
     stand.kind = !huidigePersoon->kinderen.isLeeg();
     stand.gezin = huidigePersoon->gezin.aantal() > 1;
+    stand.gekozenOuder = familierooster(Familielijst::ouders)->huidigeRij() >= 0;
+    stand.gekozenKind = familierooster(Familielijst::kinderen)->huidigeRij() >= 0;
     stand.huwelijk = huidigePersoon->veldVlag(u"_MARR") || huidigePersoon->veldVlag(u"_REGI");
     return stand;
 }

@@ -33,6 +33,7 @@ void TFrmPersoon::gaNaarPersoon(std::uint32_t id, bool vastleggen)
         return;
     if (huidigePersoon && huidigePersoon->persoonId != id && houdtVast()) {
         vensterOpbouwen(); // the lists point at the present person again
+        personenlijst->laadLijst(huidigePersoon->persoonId);
         return;
     }
     if (vastleggen && huidigePersoon && huidigePersoon->persoonId != 0 && huidigePersoon->persoonId != id) {

@@ -5,6 +5,7 @@
 #include "maintenance/clsThreadBestandherstel.h"
 #include "maintenance/sDlgBestandherstel.h"
 #include "persons/clsPersoonHoofdvenster.h"
+#include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
 #include "sFrmPersoon.h"
 #include "sFrmVensters.h"
@@ -112,11 +113,10 @@ void TFrmPersoon::startControleNaOpenen()
     controleNaOpenen = std::make_shared<ClsThreadBestandherstel>(*Database, nullptr, true);
     // Not at once: the thread waits for this call, and the message for the user.
     controleNaOpenen->OnTerminate = [this] {
-        QTimer::singleShot(0, this, veilig("TFrmPersoon::pakAdviesNaOpenen", [this] {
-                               if (controleNaOpenen && !controleNaOpenen->Terminated() &&
-                                   controleNaOpenen->packNodig.exchange(false))
-                                   toonInformatie(u"U wordt geadviseerd Stamboom -> Bestand opschonen uit te voeren"_s);
-                           }));
+        Toepassing::zodraVrij(this, "TFrmPersoon::pakAdviesNaOpenen", [this] {
+            if (controleNaOpenen && !controleNaOpenen->Terminated() && controleNaOpenen->packNodig.exchange(false))
+                toonInformatie(u"U wordt geadviseerd Stamboom -> Bestand opschonen uit te voeren"_s);
+        });
     };
     controleNaOpenen->start();
 }

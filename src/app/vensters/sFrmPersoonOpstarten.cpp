@@ -22,6 +22,7 @@
 #include "services/sFrmLog.h"
 #include "services/sFrmVoortgangsbalk.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -108,7 +109,7 @@ int startKwistel(const QStringList& argumenten)
             zetVensterlijst(nullptr);
         });
         venster->opstarten(argumenten);
-        venster->show();
+        haalNaarVoren(venster.get()); // the tool windows that came back with the tree lie around it
         return QCoreApplication::exec();
     } catch (const std::exception& fout) {
         Diagnose::uitzondering(u"startKwistel"_s, fout);

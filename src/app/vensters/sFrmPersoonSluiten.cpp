@@ -1,5 +1,6 @@
 #include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
+#include "database/clsWerkmap.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "platform/buitenwereld.h"
 #include "platform/clsThread.h"
@@ -56,6 +57,7 @@ bool TFrmPersoon::sluitBestandMetVraag(bool metAnnuleer)
         } else {
             Logboek::schrijfLogregel(u"***** Wijzigingen zijn NIET bewaard *****"_s);
             Database->zetGewijzigd(false);
+            ClsWerkmap::vergeetWijzigingen(Database->werkmap); // the question about a backup may stand for hours
         }
     }
     if (!Database)

@@ -18,6 +18,7 @@
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/kiesMap.h"
+#include "services/vensters/schermhulp.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/sDlgInstellingen.h"
@@ -88,7 +89,7 @@ void ActBestandZoekStambomenExecute(TFrmPersoon& venster)
     auto* zoeker = new TFrmStamboomZoeker(&venster);
     QObject::connect(zoeker, &TFrmStamboomZoeker::openGevraagd, &venster,
                      veilig("TFrmPersoon::openBestand", [&venster](const QString& pad) { venster.openBestand(pad); }));
-    zoeker->show();
+    haalNaarVoren(zoeker);
 }
 } // namespace
 

@@ -145,9 +145,7 @@ TFrmVensters::TFrmVensters(QWidget* eigenaar)
     GrdVenster->onSleutel = [this](int rij) {
         return rij < int(vensters.size()) ? qint64(vensters[std::size_t(rij)].venster) : 0;
     };
-    GrdVenster->setContextMenuPolicy(Qt::CustomContextMenu);
-    connect(GrdVenster, &QWidget::customContextMenuRequested, this,
-            veilig("TFrmVensters::PopupMenu1", [this](const QPoint& plaats) { GrdVensterMenu(plaats); }));
+    GrdVenster->onMenu = [this](QMenu& menu) { GrdVensterMenu(menu); };
     connect(GrdVenster, &Rooster::geklikt, this,
             veilig("TFrmVensters::GrdVensterDblClick", [this](int, int rij, Qt::MouseButton knop) {
                 if (knop == Qt::LeftButton)
@@ -277,14 +275,12 @@ void TFrmVensters::sluit(const StructVenster& ingang)
         ingang.venster->close();
 }
 
-void TFrmVensters::GrdVensterMenu(const QPoint& plaats)
+void TFrmVensters::GrdVensterMenu(QMenu& menu)
 {
-    const int rij = GrdVenster->celOp(plaats).rij;
+    const int rij = GrdVenster->huidigeRij();
     if (rij < 0 || rij >= int(vensters.size()))
         return;
-    GrdVenster->zetHuidigeRij(rij);
     const StructVenster ingang = vensters[static_cast<std::size_t>(rij)];
-    QMenu menu(this);
     const auto keuze = [&](const QString& text, auto handeling) {
         connect(menu.addAction(ClsVertaler::vertaal(text)), &QAction::triggered, this,
                 veilig("TFrmVensters::PopupMenu1", [this, ingang, handeling] {
@@ -296,7 +292,6 @@ void TFrmVensters::GrdVensterMenu(const QPoint& plaats)
     keuze(u"Venster minimaliseren"_s, [ingang] { ingang.venster->showMinimized(); });
     if (ingang.soort != eVenstersoort::hoofdvenster)
         keuze(u"Venster sluiten"_s, [this, ingang] { sluit(ingang); });
-    menu.exec(GrdVenster->viewport()->mapToGlobal(plaats));
 }
 
 // ---- all windows; closing one changes the list
@@ -427,6 +422,7 @@ void TFrmVensters::FormShow()
 {
     Screens.Pin = ButPuspin->isChecked();
     zetOpPlaats(this, Screens);
+    vanzelf.reset();
     if (!isGeplaatst())
         zetUitDeWeg();
 }
@@ -456,11 +452,14 @@ void TFrmVensters::zetUitDeWeg()
     move(pastErnaast(parentWidget()) ? hoofd.topRight() + QPoint(marge(), 4 * marge())
                                      : hoofd.bottomRight() - QPoint(width() + marge(), height() + 4 * marge()));
     corrigeerVensterpositie(this);
+    vanzelf = geometry().topLeft();
 }
 
 void TFrmVensters::FormHide()
 {
-    onthoudPlaats(this, Screens);
+    constexpr int speling = 40; // some window managers shift a new window by its title bar
+    if (!vanzelf || (geometry().topLeft() - *vanzelf).manhattanLength() > speling)
+        onthoudPlaats(this, Screens);
 }
 
 void TFrmVensters::FormClose(Sluitactie&)

@@ -2,6 +2,7 @@
 #include "services/vensters/clsVensterbasis.h"
 #include <QPointer>
 #include <map>
+#include <optional>
 #include <vector>
 
 class QMenu;
@@ -30,13 +31,13 @@ public:
     void pasAlleenLezenToe();
     static void vernieuwVensters(eVenstersoort soort); // after a change of the tree; only text maintenance reads anew
     void verversLijstvensters();                       // repaints the windows that list persons
+    void FormHide() override;                          // remembers its place, also for the end of the program
     void zetTitels(bool metStamboom);                  // two copies of the program each tell which tree they have
 
 protected:
     bool event(QEvent* gebeurtenis) override;
     bool eventFilter(QObject* object, QEvent* gebeurtenis) override;
     void FormShow() override;
-    void FormHide() override;
     void FormActivate() override;
     void FormDeactivate() override;
     void FormClose(Sluitactie& actie) override;
@@ -56,13 +57,14 @@ private:
     void activeer(ClsVensterbasis* venster);
     void activeerRij(int rij);
     void sluit(const StructVenster& ingang);
-    void GrdVensterMenu(const QPoint& plaats);
+    void GrdVensterMenu(QMenu& menu);
     bool bevat(const ClsVensterbasis* venster) const;
 
     std::vector<StructVenster> vensters; // the main window is the first
     Rooster* GrdVenster;
     QToolButton* ButPuspin;
-    bool gevraagd = false; // the user wants to choose in the list
+    std::optional<QPoint> vanzelf; // where it stands as long as nobody has moved it
+    bool gevraagd = false;         // the user wants to choose in the list
 };
 
 inline QPointer<TFrmVensters> FrmVensters; // made at start-up

@@ -11,6 +11,7 @@
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/schermhulp.h"
 #include <QFileInfo>
 #include <QMimeDatabase>
 #include <QMouseEvent>
@@ -117,7 +118,7 @@ void Fotovak::open()
     QWidget* hoofdvenster = window(); // the viewer outlives the tool window that it was opened from
     while (hoofdvenster->parentWidget())
         hoofdvenster = hoofdvenster->parentWidget();
-    (new TFrmViewerFoto(hoofdvenster, pad))->show();
+    haalNaarVoren(new TFrmViewerFoto(hoofdvenster, pad));
 }
 
 void Fotovak::mouseReleaseEvent(QMouseEvent* gebeurtenis)

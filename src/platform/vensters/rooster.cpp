@@ -6,6 +6,7 @@
 #include <QHeaderView>
 #include <QHelpEvent>
 #include <QKeyEvent>
+#include <QMenu>
 #include <QPainter>
 #include <QScopedValueRollback>
 #include <QScrollBar>
@@ -88,7 +89,9 @@ public:
             schilder->fillRect(optie.rect, r->palette().color(QPalette::AlternateBase));
         schilder->setPen(r->lijnkleur);
         schilder->drawLine(optie.rect.bottomLeft(), optie.rect.bottomRight());
-        if (gekozen && r->hasFocus() && optie.rect.left() <= 0) // the keys work here
+        const bool isHuidige = gekozen || (r->selectionMode() != SingleSelection && // Ctrl+arrow leaves the marked rows
+                                           plaats.row() == r->currentIndex().row());
+        if (isHuidige && r->hasFocus() && optie.rect.left() <= 0) // the keys work here
             schilder->fillRect(0, optie.rect.top(), 3, optie.rect.height() - 1, focuskleur);
         const QString tekst = r->tekstVan(plaats.column(), plaats.row() + r->koprijen);
         if (tekst.isEmpty())
@@ -477,6 +480,11 @@ void Rooster::mousePressEvent(QMouseEvent* gebeurtenis)
         ingedrukt = {cel.kolom, bedoeld};
         ingedrukteSleutel = sleutelVan(bedoeld);
         indrukplaats = celRechthoek(cel.kolom, cel.rij);
+        if (bedoeld >= 0 && selectionMode() == ExtendedSelection && gebeurtenis->modifiers() & Qt::ControlModifier)
+            return laatKiezen([&] {
+                selectionModel()->setCurrentIndex(keuzecel(bedoeld),
+                                                  QItemSelectionModel::Toggle | QItemSelectionModel::Rows);
+            });
         return zetHuidigeRij(bedoeld, true);
     }
     const QString anker =
@@ -488,16 +496,20 @@ void Rooster::mousePressEvent(QMouseEvent* gebeurtenis)
     ingedrukt = celOp(gebeurtenis->position().toPoint());
     ingedrukteSleutel = sleutelVan(ingedrukt.rij);
     indrukplaats = ingedrukt.rij < 0 ? QRect() : celRechthoek(ingedrukt.kolom, ingedrukt.rij);
-    QTableView::mousePressEvent(gebeurtenis);
-    onthoudKeuze(); // also when that row was chosen already
+    laatKiezen([&] { QTableView::mousePressEvent(gebeurtenis); });
+}
+
+// Where the entry stands now on which the button went down: the rows may have moved since.
+int Rooster::ingedrukteRij(const Cel& cel) const
+{
+    return onSleutel ? rijVan(ingedrukteSleutel, cel.rij) : cel.rij;
 }
 
 void Rooster::mouseReleaseEvent(QMouseEvent* gebeurtenis)
 {
     Cel cel = std::exchange(ingedrukt, {});
-    if (onSleutel) // the rows may have moved since
-        cel.rij = rijVan(ingedrukteSleutel, cel.rij);
-    QTableView::mouseReleaseEvent(gebeurtenis);
+    cel.rij = ingedrukteRij(cel);
+    laatKiezen([&] { QTableView::mouseReleaseEvent(gebeurtenis); });
     if (cel.rij >= 0 && indrukplaats.contains(gebeurtenis->position().toPoint()))
         Q_EMIT geklikt(cel.kolom, cel.rij, gebeurtenis->button());
 }
@@ -505,8 +517,10 @@ void Rooster::mouseReleaseEvent(QMouseEvent* gebeurtenis)
 void Rooster::mouseMoveEvent(QMouseEvent* gebeurtenis)
 {
     // Dragging chooses rows only where more than one can be chosen.
-    if (gebeurtenis->buttons() == Qt::NoButton || selectionMode() != SingleSelection)
+    if (gebeurtenis->buttons() == Qt::NoButton)
         QTableView::mouseMoveEvent(gebeurtenis);
+    else if (selectionMode() != SingleSelection)
+        laatKiezen([&] { QTableView::mouseMoveEvent(gebeurtenis); });
     Cel cel;
     wijsAnkerAan(ankerOnder(gebeurtenis->position().toPoint(), cel));
     const bool anker = !aangewezenAnker.isEmpty();
@@ -540,7 +554,7 @@ void Rooster::mouseDoubleClickEvent(QMouseEvent* gebeurtenis)
     const Cel cel = celOp(gebeurtenis->position().toPoint());
     if (cel.rij >= 0 && huidigeRij() >= 0 && gebeurtenis->button() == Qt::LeftButton)
         Q_EMIT dubbelGeklikt(cel.kolom, huidigeRij());
-    else if (inhoud->rijen == 0 && gebeurtenis->button() == Qt::LeftButton)
+    else if (cel.rij < 0 && gebeurtenis->button() == Qt::LeftButton)
         Q_EMIT leegDubbelGeklikt();
 }
 
@@ -563,7 +577,32 @@ void Rooster::keyPressEvent(QKeyEvent* gebeurtenis)
     else if (gebeurtenis->key() == Qt::Key_Delete && huidigeRij() >= 0)
         Q_EMIT verwijderToets();
     else
-        QTableView::keyPressEvent(gebeurtenis);
+        laatKiezen([&] { QTableView::keyPressEvent(gebeurtenis); });
+}
+
+void Rooster::contextMenuEvent(QContextMenuEvent* gebeurtenis)
+{
+    if (!onMenu)
+        return QTableView::contextMenuEvent(gebeurtenis);
+    QPoint plaats = gebeurtenis->globalPos();
+    if (gebeurtenis->reason() == QContextMenuEvent::Mouse) {
+        Cel cel = std::exchange(ingedrukt, {});
+        cel.rij = cel.kolom < 0 ? celOp(gebeurtenis->pos()).rij : ingedrukteRij(cel);
+        if (cel.rij >= 0 && !gekozenRijen().contains(cel.rij))
+            zetHuidigeRij(cel.rij, true);
+    } else if (const int rij = huidigeRij(); rij >= 0) {
+        scrollTo(keuzecel(rij));
+        plaats = viewport()->mapToGlobal(celRechthoek(keuzecel(rij).column(), rij).bottomLeft());
+    }
+    toonMenu(plaats);
+}
+
+void Rooster::toonMenu(const QPoint& opScherm)
+{
+    QMenu menu(window());
+    voerVeiligUit("Rooster::onMenu", [&] { onMenu(menu); });
+    if (!menu.isEmpty())
+        menu.exec(opScherm);
 }
 
 // To the first and the last row, and not along the cells of one.
@@ -585,7 +624,7 @@ void Rooster::keyboardSearch(const QString& letter)
     int rij = -1;
     voerVeiligUit("Rooster::onZoek", [&] { rij = onZoek(gezocht); });
     if (rij >= 0)
-        zetHuidigeRij(rij, rij != huidigeRij());
+        zetHuidigeRij(rij); // keyPressEvent tells it
 }
 
 void Rooster::resizeEvent(QResizeEvent* gebeurtenis)

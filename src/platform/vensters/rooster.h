@@ -5,12 +5,16 @@
 #include <QTableView>
 #include <optional>
 
+class QMenu;
+
 // The one list grid of the program. It keeps no texts: each visible cell asks for its own, as mini-HTML. Rows count
 // from 0 with the heading, when there is one, as row 0. Whole rows are selected. Long lists stay quick because hardly
 // anything is done per row.
 //
 // Rows come, go and move under the hands of the user. A list with `onSleutel` therefore remembers what he chose and not
 // where it stood: every refresh finds it again, and when it is gone, nothing is chosen. Call `ververs` for that.
+//
+// A command is about what is marked: ask `huidigeRij`, `gekozen` or `gekozenRijen`, never where the mouse is.
 class Rooster : public QTableView
 {
     Q_OBJECT
@@ -37,6 +41,9 @@ public:
     std::function<int(const QString& begin)> onZoek;
     // What a cell's hint says, below the cell's own text when that does not fit.
     std::function<QString(int kolom, int rij)> onHint;
+    // Fills the menu of the list, by key and by mouse. The right mouse button has marked the row under it by then.
+    // Where nothing is marked, the commands are grey.
+    std::function<void(QMenu& menu)> onMenu;
     // What a list without rows says, in grey: how to fill it.
     std::function<QString()> onLeeg;
 
@@ -52,12 +59,13 @@ public:
     Sleutel gekozen() const { return huidigeRij() < 0 ? Sleutel() : gekozenSleutel; }
     bool kies(const Sleutel& sleutel, bool metGebeurtenis = false); // false, and nothing changes, when it isn't there
     int rijVan(const Sleutel& sleutel) const { return rijVan(sleutel, gekozenStond); } // -1: none
-    int huidigeRij() const; // where the chosen entry stands now; -1: none
+    int huidigeRij() const; // where the chosen entry stands now, which is always marked; -1: none
     int huidigeKolom() const;
     void zetHuidigeRij(int rij, bool metGebeurtenis = false);
     std::pair<int, int> selectie() const; // first and last row, {-1, -1} when nothing is selected
     QList<int> gekozenRijen() const;
     void zetMeerkeuze(bool meer);
+    void toonMenu(const QPoint& opScherm); // also for the panel around the list
     int bovensteRij() const;
     void zetBovensteRij(int rij);
 
@@ -91,7 +99,7 @@ Q_SIGNALS:
     // row stands now: the list may have been put in another order since.
     void geklikt(int kolom, int rij, Qt::MouseButton knop);
     void dubbelGeklikt(int kolom, int rij); // Enter on a row too
-    void leegDubbelGeklikt();               // in a list without rows
+    void leegDubbelGeklikt();               // beside the rows
     void kopGeklikt(int kolom);
     void kolombreedteGewijzigd(int kolom, int breedte); // by the user, when the mouse lets go
     void kolomVerplaatst(int van, int naar);
@@ -107,7 +115,10 @@ protected:
     void mouseDoubleClickEvent(QMouseEvent* gebeurtenis) override;
     void leaveEvent(QEvent* gebeurtenis) override;
     void keyPressEvent(QKeyEvent* gebeurtenis) override;
+    void contextMenuEvent(QContextMenuEvent* gebeurtenis) override;
     QModelIndex moveCursor(CursorAction stap, Qt::KeyboardModifiers met) override;
+    QItemSelectionModel::SelectionFlags selectionCommand(const QModelIndex& cel,
+                                                         const QEvent* gebeurtenis) const override;
     void resizeEvent(QResizeEvent* gebeurtenis) override;
     bool viewportEvent(QEvent* gebeurtenis) override;
     bool eventFilter(QObject* object, QEvent* gebeurtenis) override;
@@ -136,6 +147,8 @@ private:
     QModelIndex keuzecel(int rij) const;
     bool keuzeKlopt() const;
     void onthoudKeuze();
+    void laatKiezen(const std::function<void()>& gebeurtenis);
+    int ingedrukteRij(const Cel& cel) const;
     void herstelKeuze(int bovenste);
     void onthoudBeeld();
     int bovensteNaWijziging() const;

@@ -63,9 +63,13 @@ QList<int> Rooster::rijenVan(const QList<Sleutel>& sleutels) const
     return rijen;
 }
 
+// The current row, unless it is not marked itself: Ctrl takes marks away, and walks past the marked rows.
 int Rooster::gemarkeerdeRij() const
 {
-    return currentIndex().isValid() ? currentIndex().row() + koprijen : -1;
+    const QModelIndex huidige = currentIndex();
+    if (huidige.isValid() && selectionModel()->isSelected(huidige))
+        return huidige.row() + koprijen;
+    return gemarkeerdeRijen().value(0, -1);
 }
 
 QList<int> Rooster::gemarkeerdeRijen() const
@@ -103,6 +107,29 @@ int Rooster::huidigeRij() const
 QList<int> Rooster::gekozenRijen() const
 {
     return keuzeKlopt() ? gemarkeerdeRijen() : rijenVan(gekozenSleutels);
+}
+
+// Where one row can be chosen it stays marked, whatever keys are down.
+QItemSelectionModel::SelectionFlags Rooster::selectionCommand(const QModelIndex& cel, const QEvent* gebeurtenis) const
+{
+    const auto wat = QTableView::selectionCommand(cel, gebeurtenis);
+    return selectionMode() == SingleSelection && wat & QItemSelectionModel::Deselect
+               ? QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows
+               : wat;
+}
+
+// What is chosen is told when the view is through with the user's click or key: who hears it may move the rows, and the
+// view would go on to mark another.
+void Rooster::laatKiezen(const std::function<void()>& gebeurtenis)
+{
+    const int vorige = gemarkeerdeRij();
+    {
+        const QScopedValueRollback zwijg(stil, true);
+        gebeurtenis();
+    }
+    onthoudKeuze(); // also when that row was chosen already
+    if (const int rij = gemarkeerdeRij(); !stil && rij != vorige)
+        Q_EMIT rijGekozen(rij);
 }
 
 bool Rooster::kies(const Sleutel& sleutel, bool metGebeurtenis)

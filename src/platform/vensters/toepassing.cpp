@@ -1,9 +1,14 @@
 #include "toepassing.h"
 #include "platform/clsThread.h"
 #include "veilig.h"
+#include <QAbstractSpinBox>
+#include <QComboBox>
 #include <QKeyEvent>
 #include <QLibraryInfo>
+#include <QMenuBar>
+#include <QSlider>
 #include <QSocketNotifier>
+#include <QTimer>
 #include <QTimerEvent>
 #include <QTranslator>
 #include <csignal>
@@ -14,6 +19,7 @@ namespace
 {
 bool (*toetsVooraf)(QWidget*, QKeyEvent*) = nullptr;
 bool muisIngedrukt = false;
+int boomnummer = 0; // of the tree that is open
 
 int afbreekpijp[2] = {-1, -1};
 void bijSignaal(int) // a signal may interrupt anything, so that it can do no more than this
@@ -26,6 +32,15 @@ void bijSignaal(int) // a signal may interrupt anything, so that it can do no mo
 bool isLetterMetAlt(const QKeyEvent& toets)
 {
     return toets.modifiers() & Qt::AltModifier && !(toets.modifiers() & Qt::ControlModifier) && !toets.text().isEmpty();
+}
+
+// The choice or number that this control is, or is the text of.
+QWidget* keuzeVan(QWidget* control)
+{
+    for (QWidget* deel : {control, control->parentWidget()})
+        if (qobject_cast<QComboBox*>(deel) || qobject_cast<QAbstractSpinBox*>(deel) || qobject_cast<QSlider*>(deel))
+            return deel;
+    return nullptr;
 }
 } // namespace
 
@@ -51,14 +66,23 @@ bool Toepassing::notify(QObject* ontvanger, QEvent* gebeurtenis)
         QFocusEvent naarMenu(QEvent::FocusOut, Qt::PopupFocusReason);
         return notify(ontvanger, &naarMenu);
     }
-    // A letter with Alt is a command. When there is no such command, text fields would take it for typing.
-    if (gebeurtenis->type() == QEvent::KeyPress)
+    // A letter with Alt is a command. When there is no such command, text fields would take it for typing. A menu needs
+    // the letter: Alt may still be down from opening it.
+    if (gebeurtenis->type() == QEvent::KeyPress && !qobject_cast<QMenu*>(ontvanger) &&
+        !qobject_cast<QMenuBar*>(ontvanger))
         if (const auto* toets = static_cast<QKeyEvent*>(gebeurtenis); isLetterMetAlt(*toets)) {
             QKeyEvent zonderTekst(QEvent::KeyPress, toets->key(), toets->modifiers(), toets->nativeScanCode(),
                                   toets->nativeVirtualKey(), toets->nativeModifiers());
             const bool uit = notify(ontvanger, &zonderTekst);
             gebeurtenis->setAccepted(zonderTekst.isAccepted());
             return uit;
+        }
+    // The wheel turns only the choice in which the user is. Over another one it goes to what lies behind it.
+    if (gebeurtenis->type() == QEvent::Wheel && ontvanger->isWidgetType())
+        while (const QWidget* keuze = keuzeVan(static_cast<QWidget*>(ontvanger))) {
+            if (keuze->hasFocus() || !keuze->parentWidget())
+                break;
+            ontvanger = keuze->parentWidget();
         }
     const bool isLosgelaten = gebeurtenis->type() == QEvent::MouseButtonRelease && muisIngedrukt;
     if (gebeurtenis->spontaneous() && ontvanger->isWidgetType())
@@ -110,6 +134,27 @@ void Toepassing::volgMuis(const QEvent* gebeurtenis)
 bool Toepassing::isMuisIngedrukt()
 {
     return muisIngedrukt;
+}
+
+void Toepassing::zodraVrij(QObject* bij, const char* naam, std::function<void()> werk)
+{
+    constexpr std::chrono::milliseconds wachttijd(50);
+    auto* klok = new QTimer(bij);
+    connect(klok, &QTimer::timeout, klok, [klok, naam, werk = std::move(werk), nummer = boomnummer] {
+        const bool vervallen = nummer != boomnummer;
+        if (!vervallen && (activeModalWidget() || activePopupWidget()))
+            return klok->start(wachttijd);
+        klok->stop();
+        klok->deleteLater();
+        if (!vervallen)
+            voerVeiligUit(naam, werk);
+    });
+    klok->start(0);
+}
+
+void Toepassing::vergeetWachtend()
+{
+    ++boomnummer;
 }
 
 void Toepassing::timerEvent(QTimerEvent* gebeurtenis)

@@ -30,6 +30,12 @@ public:
 
     static Toepassing* huidige();
 
+    // For what comes late: a click in a page that was still loading, a timer, a worker's answer. It waits while a
+    // dialog or a menu is open, because that is about what the user saw when he opened it. It never comes when `bij` is
+    // gone, or another tree is open by then.
+    static void zodraVrij(QObject* bij, const char* naam, std::function<void()> werk);
+    static void vergeetWachtend(); // the tree closes
+
     // A mouse button is down. True from before a press moves the focus until the release is handled.
     static bool isMuisIngedrukt();
 

@@ -197,7 +197,7 @@ void Webweergave::geefBroncode(const std::function<void(const QByteArray&)>& ant
         // The byte-order mark outweighs the character set that the page names.
         const QByteArray bytes = "\xEF\xBB\xBF" + html.toUtf8();
         if (zelf && !html.isEmpty())
-            QTimer::singleShot(0, zelf, veilig("Webweergave::geefBroncode", [=] { antwoord(bytes); }));
+            Toepassing::zodraVrij(zelf, "Webweergave::geefBroncode", [=] { antwoord(bytes); });
     });
 }
 

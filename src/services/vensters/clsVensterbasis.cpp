@@ -53,9 +53,10 @@ bool werkHoudtOpen(ClsVensterbasis* venster)
     return blijft;
 }
 
+// An answer that was given stays, until the window has acted on it.
 void annuleer(ClsVensterbasis* venster)
 {
-    if (!werkHoudtOpen(venster))
+    if (venster->modaalResultaat() == ClsVensterbasis::mrGeen && !werkHoudtOpen(venster))
         venster->zetModaalResultaat(ClsVensterbasis::mrAnnuleer);
 }
 } // namespace
@@ -100,8 +101,25 @@ ClsVensterbasis::~ClsVensterbasis()
         vensterlijst->verwijderVenster(this);
 }
 
+// Commands are about the current row of a list. It stays marked, also after a click beside the rows or one with Ctrl.
+static void houdGemarkeerd(QAbstractItemView* lijst)
+{
+    QObject::connect(
+        lijst->selectionModel(), &QItemSelectionModel::selectionChanged, lijst,
+        [lijst] {
+            if (!lijst->selectionModel()->hasSelection() && lijst->currentIndex().isValid())
+                lijst->selectionModel()->select(lijst->currentIndex(),
+                                                QItemSelectionModel::SelectCurrent | QItemSelectionModel::Rows);
+        },
+        Qt::QueuedConnection);
+}
+
 void ClsVensterbasis::werkAf()
 {
+    for (auto* boom : findChildren<QTreeWidget*>())
+        houdGemarkeerd(boom);
+    for (auto* lijst : findChildren<QListWidget*>())
+        houdGemarkeerd(lijst);
     clientmaat = size();
     NsStyle::pasStijlToe(this);
     pasLettertypeAan();
@@ -412,6 +430,9 @@ void ClsVensterbasis::keyPressEvent(QKeyEvent* gebeurtenis)
 
 void haalNaarVoren(QWidget* venster)
 {
+    // Behind a dialog that still has to close it would end up below the window that the dialog came from.
+    if (QApplication::activeModalWidget())
+        return Toepassing::zodraVrij(venster, "haalNaarVoren", [venster] { haalNaarVoren(venster); });
     venster->setWindowState(venster->windowState() & ~Qt::WindowMinimized); // a large one stays large
     venster->show();
     venster->raise();

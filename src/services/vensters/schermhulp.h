@@ -20,7 +20,8 @@ QSize schermgrootte();
 // Gives the first of a splitter's two parts a size, and the second what is left of `totaal`.
 void verdeelSplitter(QSplitter* splitter, int eerste, int totaal);
 
-// Shows a window above the others and gives it the keyboard. A message that follows at once lies above it.
+// Shows a window above the others and gives it the keyboard: at once, or as soon as the dialog that is open has closed.
+// A message that follows at once lies above it. Every window that isn't modal comes up this way, and not by `show`.
 void haalNaarVoren(QWidget* venster);
 
 // A tree that is filled anew finds the chosen item again by what it keeps in Qt::UserRole. Null when it is gone.

@@ -152,7 +152,7 @@ TEST_F(Controlevensters, VanWizardNaarResultaatEnOverzicht)
               });
     EXPECT_EQ(int(Check.AgeLimit), 100);
     auto* resultaat = venster->findChild<TFrmControle*>();
-    ASSERT_TRUE(resultaat && resultaat->isVisible());
+    ASSERT_TRUE(resultaat && QTest::qWaitFor([&] { return resultaat->isVisible(); })); // when the wizard has gone
     // Beside the fields of the person that a double click shows, as far as the screen has room.
     const int velden = deel<QWidget>(venster.get(), "PnlRechts")->mapToGlobal(QPoint()).x();
     const int ruimte = resultaat->screen()->availableGeometry().right() + 1 - resultaat->width();

@@ -129,3 +129,29 @@ TEST_F(Kopievenster, ZoekenSorterenBewarenEnVerwijderen)
     const QString text(reinterpret_cast<const QChar*>(bytes.constData()), bytes.size() / 2);
     EXPECT_TRUE(text.startsWith(u"a.kwsb\t") && text.count(u'\t') == 5 && text.endsWith(schijf + u"\r\n"_s));
 }
+
+// The computer may be switched off at the question about the backup.
+TEST_F(Kopievenster, NaNeeVindtEenVolgendeStartNietsMeer)
+{
+    struct Kijker : IMeldingen {
+        Antwoord toon(const Vraag& vraag) override
+        {
+            vragen << vraag.text.section(u'\n', -1) + (ClsDatabase::bevatGewijzigdBestand(Database->werkmap, false)
+                                                           ? u" changed"_s
+                                                           : u" unchanged"_s);
+            return {knopNee, false};
+        }
+        QStringList vragen;
+    } kijker;
+    PreferencesBackup.BackupOnExit = true;
+    EXPECT_TRUE(venster->bewaarBestand()); // there is something to back up
+    typ(u"_SURN"_s, u"Dijk"_s);
+    IMeldingen* const vorige = zetMeldingen(&kijker);
+    EXPECT_TRUE(venster->sluitBestandMetVraag(true));
+    zetMeldingen(vorige);
+    ASSERT_EQ(kijker.vragen.size(), 2);
+    EXPECT_TRUE(kijker.vragen[0].endsWith(u" changed"));
+    EXPECT_EQ(kijker.vragen[1], u"Veiligheidskopie maken? unchanged"_s);
+    venster->openBestand(pad);
+    EXPECT_EQ(naam(), u"Jan Berg"_s);
+}

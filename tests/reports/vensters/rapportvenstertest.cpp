@@ -325,6 +325,9 @@ TEST_F(Rapportvenster, MenuEnOverzichtStartenHetGekozenRapport)
         gezien << (*i)->text(0) + (knop->isEnabled() ? u"+"_s : QString());
     }
     EXPECT_EQ(gezien.join(u'|'), u"Overige rapporten...|Mijn map...|leeg|R&D+"_s);
+    QTest::mouseClick(boom->viewport(), Qt::LeftButton, {}, boom->viewport()->rect().bottomRight() - QPoint(5, 5));
+    QCoreApplication::processEvents();
+    EXPECT_EQ(boom->selectedItems(), QList{boom->currentItem()}); // what the button starts
     knop->click();
 
     const QUrl link = QUrl::fromLocalFile(QString(bestand).replace(u"R&D"_s, u"[report]R&D"_s));
