@@ -14,6 +14,7 @@
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "services/nsStringtool.h"
+#include "services/vensters/veldwacht.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/sDlgPrivacyFilter.h"
 #include <QtWidgets>
@@ -241,6 +242,8 @@ void TCmpPersonenlijst::bindDatumveld()
     EdtDatum->setObjectName(u"EdtDatum"_s);
     EdtDatum->hide();
     EdtDatum->installEventFilter(this);
+    connect(new Veldwacht(EdtDatum, leesGetypteDatum), &Veldwacht::verlaten, this,
+            veilig("TCmpPersonenlijst::EdtDatumExit", [this] { sluitDatum(true); }));
     Grd->onHint = [](int kolom, int) {
         return isDatumkolom(kolom) && !alleenLezenModus ? ClsVertaler::vertaal(u"Dubbelklik om de datum te wijzigen"_s)
                                                         : QString();
@@ -250,19 +253,13 @@ void TCmpPersonenlijst::bindDatumveld()
             sluitDatum(true);
     }));
     connect(&boomsignalen(), &Boomsignalen::stamboomSluit, this, [this] { sluitDatum(false); });
-    connect(&boomsignalen(), &Boomsignalen::sluitenGevraagd, this, [this] { geweigerd.clear(); }); // says it again
-    connect(&boomsignalen(), &Boomsignalen::zoekOnbewaardeInvoer, this,
-            [this](bool& gevonden) { gevonden |= bewerktePersoon && !geweigerd.isEmpty(); });
     for (const QScrollBar* balk : {Grd->verticalScrollBar(), Grd->horizontalScrollBar()})
         connect(balk, &QScrollBar::valueChanged, this, &TCmpPersonenlijst::plaatsDatumveld);
 }
 
 void TCmpPersonenlijst::bewerkDatum(int kolom, int rij)
 {
-    geweigerd.clear();
     sluitDatum(true);
-    if (bewerktePersoon) // another one that is no date yet
-        return;
     bewerktePersoon = persoonOpRij(rij);
     if (!bewerktePersoon)
         return;
@@ -284,32 +281,20 @@ void TCmpPersonenlijst::plaatsDatumveld()
     EdtDatum->setGeometry(Grd->celRechthoek(bewerkteKolom, int(rij - rijen.begin()) + 1));
 }
 
-// A text that is no date stays in its cell, where Escape gives it up. The user is brought back to it once.
-bool TCmpPersonenlijst::weigerDatum()
-{
-    const QString text = EdtDatum->text();
-    if (text.trimmed().isEmpty() || probeerGetypteDatum(text))
-        return false;
-    if (std::exchange(geweigerd, text) != text) {
-        toonFout(geenDatum(text));
-        EdtDatum->setFocus();
-    }
-    return true;
-}
-
 void TCmpPersonenlijst::sluitDatum(bool bewaren)
 {
-    const bool schrijven = bewaren && EdtDatum->isModified() && Database && !alleenLezenModus;
-    if (!bewerktePersoon || (schrijven && weigerDatum()))
+    if (!bewerktePersoon)
         return;
+    const bool schrijven = bewaren && EdtDatum->isModified() && Database && !alleenLezenModus;
     const std::uint32_t id = std::exchange(bewerktePersoon, 0);
-    geweigerd.clear();
+    const QString text = EdtDatum->text();
+    EdtDatum->clear(); // nobody asks about it any more
     if (EdtDatum->hasFocus())
         Grd->setFocus();
     EdtDatum->hide();
     if (!schrijven)
         return;
-    if (schrijfDatum(*Database, id, bewerkteKolom, EdtDatum->text())) {
+    if (schrijfDatum(*Database, id, bewerkteKolom, text)) {
         Grd->vernieuw();
         // Later, because the main window may be the one that asked for this.
         Toepassing::zodraVrij(this, "TCmpPersonenlijst::sluitDatum",
@@ -332,10 +317,9 @@ bool TCmpPersonenlijst::eventFilter(QObject* object, QEvent* gebeurtenis)
     const int toets = soort == QEvent::KeyPress ? static_cast<QKeyEvent*>(gebeurtenis)->key() : 0;
     const bool klaar = toets == Qt::Key_Return || toets == Qt::Key_Enter || toets == Qt::Key_Escape;
     if (klaar)
-        geweigerd.clear();
-    const bool verlaten =
-        soort == QEvent::FocusOut && static_cast<QFocusEvent*>(gebeurtenis)->reason() != Qt::PopupFocusReason;
-    if (klaar || verlaten)
-        voerVeiligUit("TCmpPersonenlijst::EdtDatumExit", [&] { sluitDatum(toets != Qt::Key_Escape); });
+        voerVeiligUit("TCmpPersonenlijst::EdtDatumExit", [&] {
+            Veldwacht::verlaat();
+            sluitDatum(toets != Qt::Key_Escape);
+        });
     return klaar;
 }

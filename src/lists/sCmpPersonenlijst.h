@@ -45,12 +45,10 @@ private:
     void bindDatumveld();
     void bewerkDatum(int kolom, int rij);
     void sluitDatum(bool bewaren);
-    bool weigerDatum();
     void plaatsDatumveld();
 
     std::uint32_t gevolgd = 0;
     QLineEdit* const EdtDatum;         // lies over the cell that is being edited
     std::uint32_t bewerktePersoon = 0; // 0: no cell is
     int bewerkteKolom = 0;
-    QString geweigerd; // no date, as the user has been told
 };

@@ -52,8 +52,8 @@ public:
     // nothing. A change goes onto the record as it is stored, which may say more than the window may show.
 
     QString veldTekst(QStringView code) const;
-    // Raises for a text that is no date, time or number; the old value stays.
-    // False: it could not be stored, as the user has been told.
+    static void keurVeld(QStringView code, const QString& text); // raises for what is no date, time or number
+    // Raises likewise; the old value stays. False: it could not be stored, as the user has been told.
     bool wijzigVeld(QStringView code, const QString& text);
     bool veldVlag(QStringView code) const;
     bool zetVlag(QStringView code, bool waarde); // answers the flag as it is now: some can't be cleared

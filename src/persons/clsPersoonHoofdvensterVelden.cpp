@@ -208,6 +208,19 @@ std::uint32_t alsWaarde(const Vorm& vorm, const QString& text, std::uint32_t vor
     return bewaarGetypteTekst(Database->tekstlijst(vorm.lijst), text, vorige);
 }
 
+// Null for what is typed nowhere, or is no field of the person's records.
+const Vorm* vormVan(Veldcode code)
+{
+    if (const auto* veld = zoek(persoonvelden, code))
+        return &veld->vorm;
+    if (const auto* veld = zoek(geboortevelden, code))
+        return &veld->vorm;
+    if (const auto* veld = zoek(overlijdensvelden, code))
+        return &veld->vorm;
+    const auto* veld = zoek(relatievelden, code);
+    return veld ? &veld->vorm : nullptr;
+}
+
 void zetVorm(R& relatie, unsigned vorm)
 {
     if (vorm == rvGeenRelatie) { // nothing but the two persons stays
@@ -222,19 +235,17 @@ void zetVorm(R& relatie, unsigned vorm)
 
 ClsTekstlijst* ClsPersoonHoofdvenster::tekstlijstVan(QStringView naamVanVeld)
 {
-    const Veldcode code(naamVanVeld);
-    Vorm vorm = datum;
-    if (const auto* veld = zoek(persoonvelden, code))
-        vorm = veld->vorm;
-    else if (const auto* geboorteveld = zoek(geboortevelden, code))
-        vorm = geboorteveld->vorm;
-    else if (const auto* overlijdensveld = zoek(overlijdensvelden, code))
-        vorm = overlijdensveld->vorm;
-    else if (const auto* relatieveld = zoek(relatievelden, code))
-        vorm = relatieveld->vorm;
+    const Vorm* vorm = vormVan(naamVanVeld);
     // Nobody wants his notes completed.
-    return Database && vorm.soort == Vorm::tekst && vorm.lijst != kbNotitie ? &Database->tekstlijst(vorm.lijst)
-                                                                            : nullptr;
+    return Database && vorm && vorm->soort == Vorm::tekst && vorm->lijst != kbNotitie
+               ? &Database->tekstlijst(vorm->lijst)
+               : nullptr;
+}
+
+void ClsPersoonHoofdvenster::keurVeld(QStringView naamVanVeld, const QString& text)
+{
+    if (const Vorm* vorm = vormVan(naamVanVeld); vorm && vorm->soort != Vorm::tekst)
+        alsWaarde(*vorm, NsTekst::trim(text), 0);
 }
 
 QString ClsPersoonHoofdvenster::veldTekst(QStringView naamVanVeld) const

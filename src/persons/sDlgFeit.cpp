@@ -3,7 +3,7 @@
 #include "database/records/feitveld.h"
 #include "database/tekstinvoer.h"
 #include "dates/clsDatum.h"
-#include "dates/vensters/datumveld.h"
+#include "dates/datuminvoer.h"
 #include "lists/vensters/aanvullen.h"
 #include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
@@ -11,6 +11,7 @@
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/schermhulp.h"
+#include "services/vensters/veldwacht.h"
 #include "ui_sDlgFeit.h"
 
 using namespace Qt::StringLiterals;
@@ -54,6 +55,9 @@ TDlgFeit::TDlgFeit(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(std::make_
           std::pair{ui->EdtBron, kbBron}, std::pair{CmbCategorie->lineEdit(), kbCategorie}})
         vulAanUit(veld.first, [lijst = veld.second] { return &Database->tekstlijst(lijst); });
     vulAanUit(ui->EdtWaarde, [this] { return &Database->tekstlijst(hoofdveldVanFeit(soort()).lijst); });
+
+    for (QLineEdit* datum : {ui->EdtBegindatum, ui->EdtEinddatum})
+        new Veldwacht(datum, leesGetypteDatum);
 
     connect(ui->LstSoort, &QListWidget::currentRowChanged, this, [this] { toonSoort(); });
     connect(ui->ButOk, &QPushButton::clicked, this, veilig("TDlgFeit::ButOkClick", [this] { accepteer(mrOk); }));
@@ -159,7 +163,7 @@ void TDlgFeit::leesFeit(ClsFeitInvoer& uit) const
 
 std::uint32_t TDlgFeit::leesDatum(QLineEdit* veld, std::uint32_t vorige) const
 {
-    return tekstIn(veld) == getoond.value(veld) ? vorige : leesDatumveld(veld);
+    return tekstIn(veld) == getoond.value(veld) ? vorige : leesGetypteDatum(veld->text());
 }
 
 std::uint32_t TDlgFeit::bewaarTekst(QWidget* veld, eKwistelbestand lijst, std::uint32_t vorige) const

@@ -3,7 +3,7 @@
 #include "database/clsPersonenLijst.h"
 #include "database/nsLijstHelper.h"
 #include "database/records/clsRelatieRecord.h"
-#include "dates/vensters/datumveld.h"
+#include "dates/datuminvoer.h"
 #include "lists/vensters/aanvullen.h"
 #include "lists/vensters/lijstbeelden.h"
 #include "platform/nsTekst.h"
@@ -14,6 +14,7 @@
 #include "services/meldingen.h"
 #include "services/nsStringtool.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/veldwacht.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sFrmKoppelen.h"
@@ -84,6 +85,8 @@ TFrmKoppelen::TFrmKoppelen(QWidget* eigenaar, Verbind verbind)
     for (QLineEdit* veld :
          {ui->EdtGeboorteplaats, ui->EdtDoopplaats, ui->EdtOverlijdensplaats, ui->EdtBegrafenisplaats})
         vulAanUit(veld, plaatsen);
+    for (QLineEdit* datum : {ui->EdtGeboortedatum, ui->EdtDoopdatum, ui->EdtOverlijdensdatum, ui->EdtBegrafenisdatum})
+        new Veldwacht(datum, leesGetypteDatum);
     for (QLineEdit* veld :
          {ui->EdtOverlijdensdatum, ui->EdtOverlijdensplaats, ui->EdtBegrafenisdatum, ui->EdtBegrafenisplaats})
         connect(veld, &QLineEdit::textEdited, this, [this](const QString& text) {
@@ -268,8 +271,6 @@ void TFrmKoppelen::controleerInvoer()
         ui->RadMan->setFocus();
         throw Exception(u"Kies eerst het geslacht van de persoon."_s);
     }
-    for (QLineEdit* datum : {ui->EdtGeboortedatum, ui->EdtDoopdatum, ui->EdtOverlijdensdatum, ui->EdtBegrafenisdatum})
-        leesDatumveld(datum);
 }
 
 ClsPersoon TFrmKoppelen::ingevoerd() const
@@ -281,13 +282,13 @@ ClsPersoon TFrmKoppelen::ingevoerd() const
     persoon.tussenvoegselSet(tekstUit(ui->EdtTussenvoegsel, boom.tussenvoegsels));
     persoon.voornaamSet(tekstUit(ui->EdtVoornaam, boom.voornamen));
     persoon.roepnaamSet(tekstUit(ui->EdtRoepnaam, boom.voornamen));
-    persoon.geboortedatumSet(leesDatumveld(ui->EdtGeboortedatum));
+    persoon.geboortedatumSet(leesGetypteDatum(ui->EdtGeboortedatum->text()));
     persoon.geboorteplaatsSet(tekstUit(ui->EdtGeboorteplaats, boom.plaatsen));
-    persoon.doopdatumSet(leesDatumveld(ui->EdtDoopdatum));
+    persoon.doopdatumSet(leesGetypteDatum(ui->EdtDoopdatum->text()));
     persoon.doopplaatsSet(tekstUit(ui->EdtDoopplaats, boom.plaatsen));
-    persoon.overlijdensdatumSet(leesDatumveld(ui->EdtOverlijdensdatum));
+    persoon.overlijdensdatumSet(leesGetypteDatum(ui->EdtOverlijdensdatum->text()));
     persoon.overlijdensplaatsSet(tekstUit(ui->EdtOverlijdensplaats, boom.plaatsen));
-    persoon.begrafenisdatumSet(leesDatumveld(ui->EdtBegrafenisdatum));
+    persoon.begrafenisdatumSet(leesGetypteDatum(ui->EdtBegrafenisdatum->text()));
     persoon.begrafenisplaatsSet(tekstUit(ui->EdtBegrafenisplaats, boom.plaatsen));
     persoon.levenloosGeborenSet(ui->ChkLevenloos->isChecked());
     persoon.overledenSet(ui->ChkOvl->isChecked() || ui->ChkLevenloos->isChecked() || persoon.overlijdensdatumGet() ||

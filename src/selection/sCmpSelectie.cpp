@@ -2,11 +2,13 @@
 #include "dates/clsDatum.h"
 #include "dates/clsTijd.h"
 #include "dates/datuminvoer.h"
+#include "platform/uitzondering.h"
 #include "platform/vensters/veilig.h"
 #include "selection/clsSelectie.h"
 #include "selection/rubrieken.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
+#include "services/vensters/veldwacht.h"
 #include "ui_sCmpSelectie.h"
 #include <QtWidgets>
 
@@ -46,6 +48,10 @@ TCmpSelectie::TCmpSelectie(QWidget* ouder) : QWidget(ouder), ui(std::make_unique
     connect(ui->CmbVergelijking, &QComboBox::currentIndexChanged, this, toon);
     connect(ui->CmbKeuze, &QComboBox::currentIndexChanged, this, toon);
     connect(ui->EdtWaarde, &QLineEdit::textChanged, this, toon);
+    new Veldwacht(ui->EdtWaarde, [this](const QString& text) {
+        if (!text.trimmed().isEmpty() && !regel())
+            throw EConvertError(bezwaar());
+    });
     connect(ui->ChkHoofdletters, &QCheckBox::toggled, this, toon);
     connect(ui->ChkHeleWoorden, &QCheckBox::toggled, this, toon);
 }
@@ -139,12 +145,17 @@ std::optional<ClsConditieData> TCmpSelectie::regel() const
     return gelezen ? std::optional(regel) : std::nullopt;
 }
 
-void TCmpSelectie::meldOnjuisteWaarde()
+QString TCmpSelectie::bezwaar() const
 {
     const QString text = ui->EdtWaarde->text().trimmed();
-    toonFout(text.isEmpty()                    ? u"Vul een waarde in."_s
-             : rubriek().soort == Soort::datum ? geenDatum(text)
-             : rubriek().soort == Soort::tijd  ? u"Dit is geen tijdstip."_s
-                                               : u"Dit is geen getal."_s);
+    return text.isEmpty()                    ? u"Vul een waarde in."_s
+           : rubriek().soort == Soort::datum ? geenDatum(text)
+           : rubriek().soort == Soort::tijd  ? u"Dit is geen tijdstip."_s
+                                             : u"Dit is geen getal."_s;
+}
+
+void TCmpSelectie::meldOnjuisteWaarde()
+{
+    toonFout(bezwaar());
     ui->EdtWaarde->setFocus();
 }

@@ -28,6 +28,7 @@ private:
     void vulRubrieken();
     void vulVergelijkingen();
     void toonRegel();
+    QString bezwaar() const; // what is wrong with the value
 
     std::unique_ptr<Ui::CmpSelectie> ui;
 };

@@ -1,4 +1,5 @@
 #include "sDlgInstellingen.h"
+#include "dates/datuminvoer.h"
 #include "instellingentoepasser.h"
 #include "nsInstellingen.h"
 #include "nsProgrammaInstellingen.h"
@@ -9,6 +10,7 @@
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/nsStyle.h"
+#include "services/vensters/veldwacht.h"
 #include "ui_sDlgInstellingen.h"
 #include <QFontDatabase>
 #include <QScreen>
@@ -76,6 +78,8 @@ TDlgInstellingen::TDlgInstellingen(QWidget* eigenaar)
     bindGroepen();
     bindKnoppen();
     bindGetalvelden();
+    for (const Datumveld& paar : datumvelden())
+        new Veldwacht(paar.veld, leesGetypteDatum);
     connect(ui->TreeViewMenu, &QTreeWidget::itemSelectionChanged, this,
             veilig("TreeViewMenuChange", [this] { menuknoopGekozen(); }));
 }

@@ -1,7 +1,6 @@
 // The controls of the settings dialog with the preferences that they show, and the way to and fro.
 #include "dates/clsDatum.h"
 #include "dates/datuminvoer.h"
-#include "dates/vensters/datumveld.h"
 #include "nsInstellingen.h"
 #include "nsKwistelFolder.h"
 #include "platform/bestandssysteem.h"
@@ -370,11 +369,6 @@ void TDlgInstellingen::controleerInvoer()
 {
     for (const Getalveld& paar : getalvelden())
         NsTekst::strToInt(paar.veld->text());
-    for (const Datumveld& paar : datumvelden())
-        if (paar.veld->isModified() && !paar.veld->text().isEmpty() && !probeerGetypteDatum(paar.veld->text())) {
-            toonPaginaVan(paar.veld);
-            leesDatumveld(paar.veld);
-        }
 }
 
 void TDlgInstellingen::maakMappen() const

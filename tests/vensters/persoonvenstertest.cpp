@@ -3,6 +3,8 @@
 #include "lists/personenkolommen.h"
 #include "persons/sFrmPersoonSelecteren.h"
 #include "platform/vensters/rooster.h"
+#include "platform/vensters/veilig.h"
+#include "services/meldingen.h"
 
 TEST_F(Persoonvenster, WhatIsTypedStaysWithItsPerson)
 {
@@ -47,61 +49,103 @@ TEST_F(Persoonvenster, WhatIsTypedStaysWithItsPerson)
     EXPECT_EQ(Database->personenlijst.aantalPersonen(), 0);
 }
 
-// A text that is no date, time or number waits in its field until it is corrected or given up.
-TEST_F(Persoonvenster, WhatIsRefusedStaysToBeCorrected)
+// Whoever leaves a field with a text that is no date, time or number is told, and back in it. When he leaves it once
+// more with that text, what was there comes back, and he goes where he wanted.
+TEST_F(Persoonvenster, AFieldHoldsWhatWasTypedOrWhatWasThere)
 {
-    std::uint32_t jan = 0, piet = 0;
     start(maakBoom([&](Testboom& boom) {
-        jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1880);
-        piet = boom.persoon(u"Piet"_s, u"Vos"_s);
+        boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1880);
+        boom.persoon(u"Piet"_s, u"Vos"_s);
     }));
-    venster->gaNaarPersoon(jan);
-    const QString fout = u"5 mei '65"_s, melding = u"' is geen geldige datum. Typ bijvoorbeeld 12-5-1965"_s;
-    const auto staatEr = [&] {
-        EXPECT_EQ(tekst(u"_BIRTDATE"_s), fout);
-        EXPECT_EQ(wie(), jan);
-        EXPECT_EQ(ClsDatum(Database->geefPersoon(jan).geboortedatumGet()).jaartal(), 1880);
+    zetFoutmelder(toonFout);
+    const auto terug = qScopeGuard([] { zetFoutmelder({}); });
+    venster->gaNaarPersoon(1);
+    auto* boek = venster->findChild<QTabWidget*>(u"PageMain"_s);
+    auto* lijst = venster->findChild<Rooster*>(u"GrdPersonen"_s);
+    const auto toets = [](int toets, Qt::KeyboardModifiers met = {}) {
+        return [=] { QTest::keyClick(QApplication::focusWidget(), Qt::Key(toets), met); };
     };
-    meldingscript().verwacht(fout + melding);
-    typ(u"_BIRTDATE"_s, fout);
-    EXPECT_TRUE(veld(u"_BIRTDATE"_s)->hasFocus());
-    staatEr();
+    const auto klik = [](QWidget* op, QPoint plaats = {}) {
+        return [=] { QTest::mouseClick(op, Qt::LeftButton, {}, plaats); };
+    };
+    const auto opdracht = [this](const char* naam) { return [=, this] { venster->actie(naam)->trigger(); }; };
+    const auto isPagina = [=](int pagina) { return [=] { return boek->currentIndex() == pagina; }; };
+    const auto isPiet = [this] { return wie() == 2; };
+    struct Stap {
+        const char* naam;
+        QString code, fout;
+        std::function<void()> verlaat;
+        std::function<bool()> gelukt = [] { return true; };
+    };
+    const Stap stappen[] = {
+        {"date, Tab", u"_BIRTDATE"_s, u"5 mei '65"_s, toets(Qt::Key_Tab)},
+        {"date, Enter", u"_BURIDATE"_s, u"abc"_s, toets(Qt::Key_Return)},
+        {"the same date in its other place", u"_BURIDATE2"_s, u"onbekend"_s, toets(Qt::Key_Backtab)},
+        {"time", u"_DEATTIME"_s, u"laat"_s, klik(veld(u"_SURN"_s)), [this] { return veld(u"_SURN"_s)->hasFocus(); }},
+        {"number", u"_BIRTWEIG"_s, u"zwaar"_s, klik(veld(u"_DEAT"_s)),
+         [this] { return bool(huidigePersoon->persoon.overledenGet()); }},
+        {"a page, clicked", u"_BIRTDATE"_s, u"ergens"_s, klik(boek->tabBar(), boek->tabBar()->tabRect(4).center()),
+         isPagina(4)},
+        {"a page, by key", u"_BIRTDATE"_s, u"ooit"_s, toets(Qt::Key_Tab, Qt::ControlModifier), isPagina(1)},
+        {"a command", u"_BIRTDATE"_s, u"ooit"_s, opdracht("mitReadOnly"),
+         [=] {
+             const bool aan = alleenLezenModus;
+             opdracht("mitReadOnly")();
+             return aan;
+         }},
+        {"the next person", u"_BIRTDATE"_s, u"ooit"_s, opdracht("ActGotoVolgendePersoon"), isPiet},
+        {"a row", u"_BIRTDATE"_s, u"ooit"_s, klik(lijst->viewport(), lijst->celRechthoek(1, 2).center()), isPiet},
+    };
+    for (const Stap& stap : stappen) {
+        SCOPED_TRACE(stap.naam);
+        venster->gaNaarPersoon(1);
+        boek->setCurrentIndex(0);
+        const QString stond = tekst(stap.code);
+        typ(stap.code, stap.fout, false);
+        const int pagina = boek->currentIndex();
+        meldingscript().verwacht(u'\'' + stap.fout + u"' is geen geldig"_s);
+        stap.verlaat();
+        EXPECT_TRUE(meldingscript().isLeeg());
+        auto* regel = static_cast<QLineEdit*>(veld(stap.code));
+        EXPECT_TRUE(regel->hasFocus());
+        EXPECT_EQ(regel->selectedText(), stap.fout);
+        EXPECT_EQ(wie(), 1u);
+        EXPECT_EQ(boek->currentIndex(), pagina);
+        stap.verlaat();
+        QCoreApplication::processEvents();
+        EXPECT_FALSE(regel->hasFocus() && wie() == 1 && !regel->isReadOnly());
+        EXPECT_TRUE(stap.gelukt());
+        venster->gaNaarPersoon(1);
+        EXPECT_EQ(tekst(stap.code), stond);
+        EXPECT_EQ(huidigePersoon->veldTekst(stap.code), stond);
+    }
 
-    // He fills in the rest first, and hears no more of it.
-    QTest::keyClick(veld(u"_BIRTDATE"_s), Qt::Key_Tab);
-    typ(u"_BIRTPLAC"_s, u"Ede"_s);
-    EXPECT_EQ(Database->plaatsen.leesTekst(Database->geefPersoon(jan).geboorteplaatsGet()), u"Ede"_s);
-    staatEr();
+    // Escape: first the old text, then the person before.
+    venster->gaNaarPersoon(2);
+    venster->gaNaarPersoon(1);
+    typ(u"_SURN"_s, u"V"_s, false); // which is completed
+    toets(Qt::Key_Escape)();
+    EXPECT_EQ(tekst(u"_SURN"_s), u"Berg"_s);
+    toets(Qt::Key_Escape)();
+    EXPECT_EQ(wie(), 2u);
+    venster->gaNaarPersoon(1);
+    EXPECT_EQ(tekst(u"_SURN"_s), u"Berg"_s);
 
-    // Whoever would leave it behind is told.
-    meldingscript().verwacht(melding);
-    venster->gaNaarPersoon(piet);
-    staatEr();
-    meldingscript().verwacht(melding);
-    venster->actie("ActBestandSave")->trigger();
-    staatEr();
-    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 2);
-    EXPECT_FALSE(venster->sluitBestandMetVraag(true));
-    staatEr();
-
-    typ(u"_BIRTDATE"_s, u"5 mei 1965"_s);
-    EXPECT_EQ(tekst(u"_BIRTDATE"_s), u"05-05-1965"_s);
-    venster->gaNaarPersoon(piet);
-    EXPECT_EQ(wie(), piet);
-
-    // Closing at once: the first time he is brought back, the second time he may give it up.
+    // Nor does the window close the first time.
     typ(u"_DEATDATE"_s, u"voorjaar 1490"_s, false);
-    meldingscript().verwacht(melding);
-    EXPECT_FALSE(venster->sluitBestandMetVraag(true));
-    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 7);
-    EXPECT_TRUE(venster->sluitBestandMetVraag(true));
+    meldingscript().verwacht(u"' is geen geldige datum"_s);
+    EXPECT_FALSE(venster->close());
+    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 2);
+    EXPECT_FALSE(venster->close());
+    EXPECT_EQ(tekst(u"_DEATDATE"_s), QString());
 }
 
-// The same in a cell of the person list.
-TEST_F(Persoonvenster, ADateInTheListIsRefusedInItsCell)
+// The same in a cell of the person list, and in a dialog.
+TEST_F(Persoonvenster, CellsAndDialogsHoldWhatWasTypedOrWhatWasThere)
 {
-    std::uint32_t jan = 0;
-    start(maakBoom([&](Testboom& boom) { jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1880); }));
+    start(maakBoom([&](Testboom& boom) { boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1880); }));
+    zetFoutmelder(toonFout);
+    const auto terug = qScopeGuard([] { zetFoutmelder({}); });
     auto* rooster = venster->findChild<Rooster*>(u"GrdPersonen"_s);
     auto* cel = venster->findChild<QLineEdit*>(u"EdtDatum"_s);
     const auto typInCel = [&](const QString& text) {
@@ -110,26 +154,44 @@ TEST_F(Persoonvenster, ADateInTheListIsRefusedInItsCell)
         cel->selectAll();
         QTest::keyClicks(cel, text);
     };
-    typInCel(u"12-5-65"_s);
-    meldingscript().verwacht(u"'12-5-65' is geen geldige datum"_s);
-    veld(u"_SURN"_s)->setFocus();
-    EXPECT_TRUE(cel->isVisible() && cel->hasFocus());
-    EXPECT_EQ(cel->text(), u"12-5-65"_s);
-    veld(u"_SURN"_s)->setFocus();
-    EXPECT_TRUE(cel->isVisible());
-    cel->setFocus();
+    const auto geboren = [] { return ClsDatum(Database->geefPersoon(1).geboortedatumGet()).datumNaarTekst(); };
+    for (const auto& verlaat : std::initializer_list<std::function<void()>>{
+             [&] { veld(u"_SURN"_s)->setFocus(); }, [&] { QTest::keyClick(cel, Qt::Key_Return); }}) {
+        typInCel(u"12-5-65"_s);
+        meldingscript().verwacht(u"'12-5-65' is geen geldige datum"_s);
+        verlaat();
+        EXPECT_TRUE(cel->isVisible() && cel->hasFocus());
+        EXPECT_EQ(cel->selectedText(), u"12-5-65"_s);
+        verlaat();
+        EXPECT_FALSE(cel->isVisible());
+        EXPECT_EQ(geboren(), u"01-01-1880"_s);
+    }
     typInCel(u"12-5-1965"_s);
     QTest::keyClick(cel, Qt::Key_Return);
     EXPECT_FALSE(cel->isVisible());
-    EXPECT_EQ(Database->geefPersoon(jan).geboortedatumGet(), ClsDatum(12, 5, 1965).waarde());
-
+    EXPECT_EQ(geboren(), u"12-05-1965"_s);
     typInCel(u"ooit"_s);
     QTest::keyClick(cel, Qt::Key_Escape);
+    EXPECT_EQ(cel->text(), u"12-05-1965"_s);
+    QTest::keyClick(cel, Qt::Key_Escape);
     EXPECT_FALSE(cel->isVisible());
-    EXPECT_EQ(Database->geefPersoon(jan).geboortedatumGet(), ClsDatum(12, 5, 1965).waarde());
+
+    TFrmKoppelen dialoog(venster.get());
+    dialoog.toonKoppeling({}, {});
+    dialoog.show();
+    QApplication::setActiveWindow(&dialoog);
+    auto* datum = dialoog.findChild<QLineEdit*>(u"EdtDoopdatum"_s);
+    datum->setFocus();
+    QTest::keyClicks(datum, u"ooit"_s);
+    meldingscript().verwacht(u"'ooit' is geen geldige datum"_s);
+    QTest::mouseClick(dialoog.findChild<QPushButton*>(u"ButOk"_s), Qt::LeftButton);
+    EXPECT_EQ(datum->selectedText(), u"ooit"_s);
+    QTest::keyClick(datum, Qt::Key_Escape);
+    EXPECT_TRUE(dialoog.isVisible());
+    EXPECT_EQ(datum->text(), QString());
+    dialoog.hide();
 }
 
-// Whatever bears the name of a field: typed or ticked in its own page, saved, and shown again.
 TEST_F(Persoonvenster, EveryFieldComesBack)
 {
     PreferencesScreenMain.ShowBaptismAndBurialDate = true;
@@ -284,8 +346,11 @@ TEST_F(Persoonvenster, WhatTheDiskRefusesStaysInItsField)
         venster->gaNaarPersoon(2);
         EXPECT_EQ(huidigePersoon->persoonId, 1u);
         EXPECT_EQ(tekst(u"_SURN"_s), u"Dijk"_s);
+        for (const auto& code : {u"_NAMENICK"_s, u"_SURN"_s, u"_NAMEFIRS"_s})
+            veld(code)->setFocus(); // moving about never tries it again
         weigering();
-        weigering();
+        meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+        venster->actie("ActBestandSave")->trigger();
         meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 2);
         EXPECT_FALSE(venster->close());
         EXPECT_TRUE(venster->isVisible());

@@ -228,6 +228,7 @@ TEST_F(Velden, AMenuOpensBesideATextThatIsRefusedLater)
         menu->close();
     meldingscript().verwacht(u"'ooit' is geen geldig"_s);
     QApplication::setActiveWindow(venster.get());
+    veld(u"_DEATDATE"_s)->setFocus();
     QTest::keyClick(veld(u"_DEATDATE"_s), Qt::Key_Tab);
     EXPECT_TRUE(meldingscript().isLeeg());
     typ(u"_DEATDATE"_s, u" "_s);
@@ -262,6 +263,8 @@ TEST_F(Velden, ATextStaysWithItsPersonHoweverItCame)
     QDropEvent laatVallen({5, 5}, Qt::CopyAction, &sleep, Qt::LeftButton, {});
     QCoreApplication::sendEvent(veld(u"_BIRTPLAC"_s), &erboven);
     QCoreApplication::sendEvent(veld(u"_BIRTPLAC"_s), &laatVallen);
+    EXPECT_TRUE(veld(u"_BIRTPLAC"_s)->hasFocus());
+    veld(u"_NAMENICK"_s)->setFocus();
     QTest::keyClicks(veld(u"_NAMENICK"_s), u"p"_s);
 
     venster->gaNaarPersoon(id(u"Piet"_s));

@@ -346,7 +346,7 @@ void TFrmPersoon::AppOnIdle()
 
 void TFrmPersoon::vensterVernieuwen()
 {
-    veldVastleggen();
+    veldVastleggenOnderweg();
     if (Database && huidigePersoon) {
         huidigePersoon->laadPersoon();
         vensterOpbouwen();

@@ -113,17 +113,15 @@ public:
 
     void toonPersoon();
     // Stores the field that is being edited. Whoever leaves the person, or reads the tree as a whole, calls it first.
+    // Raises when the user is to stay in his field, with a text that it refuses.
     void veldVastleggen();
-    void veldVastleggenOnderweg(); // the user looks elsewhere and comes back to the field
+    void veldVastleggenOnderweg(); // nobody leaves: a date that is half there may wait
     void veldAfronden();           // and shows what that changed, before the user chooses among it
     // The tree, or a text that could not be stored in it yet; or there is no tree file any more.
     bool isGewijzigd() const;
-    // A text that could not be stored is still in its field. Until it is, the window stays with its person, and with
-    // the partner or photo that it is about. They tell the user.
-    bool houdtVast() const;
-    bool houdtPartnerVast() const;
-    bool houdtFotoVast() const;
-    bool weigerdeZojuist() const; // the last storing brought the user back to a text that is no date or number
+    // The same before the window shows another person, partner or photo. True: it can't, because the disk refuses a
+    // text that is still in its field. The user has been told.
+    bool houdtVast();
 
     // ---- sFrmPersoonBladwijzers.cpp: persons that the user keeps at hand
 

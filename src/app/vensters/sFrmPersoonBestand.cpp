@@ -84,16 +84,13 @@ std::optional<bool> bewaarNaastVervangenBestand(TFrmPersoon& venster)
 bool TFrmPersoon::bewaarBestand()
 {
     Database->herstelWerkmap(); // before the field that is being edited goes there
-    veldVastleggen();
+    houdtVast();                // what can't be stored keeps nothing else from it
     if (const std::optional<bool> bewaard = bewaarNaastVervangenBestand(*this))
         return *bewaard;
     if (!Database->bewaar())
         return false;
     Logboek::schrijfLogregel(u"***** Wijzigingen zijn bewaard *****"_s);
-    if (!isGewijzigd())
-        return true;
-    houdtVast(); // a field whose text could not be stored is still open
-    return false;
+    return !isGewijzigd();
 }
 
 void TFrmPersoon::bewaarAls(QString doel, const QString& materiaalmap, bool opslaanAls)
@@ -268,7 +265,7 @@ void MenuBestandNieuwClick(TFrmPersoon& venster)
 void MitOpslaanAlsClick(TFrmPersoon& venster)
 {
     Database->herstelWerkmap();
-    venster.veldVastleggen();
+    venster.houdtVast();
     bewaarOnderAndereNaam(venster);
 }
 } // namespace

@@ -80,8 +80,7 @@ void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
         connect(rooster, &Rooster::rijGekozen, this, veilig("TFrmPersoon::GrdSelectCell", [this, lijst](int rij) {
                     if (!huidigePersoon || bezigMetBijwerken)
                         return;
-                    veldVastleggen();
-                    if (houdtPartnerVast())
+                    if (houdtVast())
                         return vensterOpbouwen(); // the lists point at the present partner again
                     const int vorige = huidigePersoon->partnerIndex;
                     if (lijst == Familielijst::partners)

@@ -124,9 +124,7 @@ bool verbind(ClsPersoonNieuw& nieuw)
 
 void TFrmPersoon::koppel(int rol, bool nieuw, unsigned geslacht)
 {
-    veldVastleggen();
-    if (!Database || alleenLezenModus || (rol != losPersoon && !huidigePersoon) ||
-        (rol == losPersoon ? houdtVast() : houdtPartnerVast()))
+    if (houdtVast() || !Database || alleenLezenModus || (rol != losPersoon && !huidigePersoon))
         return;
     std::uint32_t laatste = 0;
     int antwoord = mrAnnuleer;
@@ -221,8 +219,7 @@ void TFrmPersoon::verwijderPersoonUitVenster(const ClsPersoon& persoon)
 
 void TFrmPersoon::verwijderPersonen(const std::vector<std::uint32_t>& personen)
 {
-    veldVastleggen();
-    if (!Database || alleenLezenModus || personen.empty() || houdtVast())
+    if (houdtVast() || !Database || alleenLezenModus || personen.empty())
         return;
     const QString wie = personen.size() == 1 ? naam(Database->geefPersoon(personen.front()))
                                              : u"%1 "_s.arg(personen.size()) + ClsVertaler::vertaal(u"personen"_s);

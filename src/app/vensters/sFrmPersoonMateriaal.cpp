@@ -328,8 +328,7 @@ void TFrmPersoon::Materiaalpaneel::zetMateriaalMenu()
 
 void TFrmPersoon::Materiaalpaneel::toonFoto(int index)
 {
-    hoofdvenster.veldVastleggen();
-    if (huidigePersoon && !hoofdvenster.houdtFotoVast())
+    if (!hoofdvenster.houdtVast() && huidigePersoon)
         huidigePersoon->zetFotoIndex(index);
     hoofdvenster.vensterVernieuwen();
 }
@@ -376,8 +375,7 @@ void TFrmPersoon::Materiaalpaneel::MitMateriaalClick()
 void TFrmPersoon::Materiaalpaneel::MitMatToevoegenClick()
 {
     using namespace Materiaalbeheer;
-    hoofdvenster.veldVastleggen();
-    if (hoofdvenster.houdtFotoVast())
+    if (hoofdvenster.houdtVast())
         return;
     if (NsEigenschappen::waarden.Files.isEmpty() && !kiesMateriaalmap(&hoofdvenster))
         return;
@@ -413,8 +411,7 @@ void TFrmPersoon::Materiaalpaneel::MitMatVerwijderenClick()
 
 void TFrmPersoon::Materiaalpaneel::verplaatsFoto(int naar)
 {
-    hoofdvenster.veldVastleggen();
-    if (hoofdvenster.houdtFotoVast())
+    if (hoofdvenster.houdtVast())
         return;
     Materiaalbeheer::verplaatsNaar(*Database, huidigePersoon->persoonId, fotoIndex(), naar);
     huidigePersoon->laadMateriaal();

@@ -28,14 +28,13 @@ using namespace Qt::StringLiterals;
 
 void TFrmPersoon::gaNaarPersoon(std::uint32_t id, bool vastleggen)
 {
-    veldVastleggen();
-    if (!Database)
-        return;
-    if (huidigePersoon && huidigePersoon->persoonId != id && houdtVast()) {
+    if (houdtVast() && huidigePersoon->persoonId != id) {
         vensterOpbouwen(); // the lists point at the present person again
         personenlijst->laadLijst(huidigePersoon->persoonId);
         return;
     }
+    if (!Database)
+        return;
     if (vastleggen && huidigePersoon && huidigePersoon->persoonId != 0 && huidigePersoon->persoonId != id) {
         volgendePersonen.clear();
         vorigePersonen.push_back(huidigePersoon->persoonId);
@@ -71,6 +70,7 @@ void toonWijzigingen(std::uint32_t persoonId, QPlainTextEdit* notitie)
 {
     std::vector<ClsDataHistorie> wijzigingen;
     Database->historie.zoekHistorie(persoonId, itemPersoon, wijzigingen);
+    notitie->setFocus(); // where the user goes on, and from where it is stored
     for (const ClsDataHistorie& wijziging : wijzigingen)
         notitie->appendPlainText(wijziging.tijdstipTekst());
 }
@@ -93,7 +93,6 @@ void drukVensterAf(TFrmPersoon& venster)
 
 void TFrmPersoon::ButPrevClick()
 {
-    veldVastleggen();
     if (houdtVast())
         return;
     if (const std::uint32_t id = wissel(vorigePersonen, volgendePersonen))
@@ -102,7 +101,6 @@ void TFrmPersoon::ButPrevClick()
 
 void TFrmPersoon::ButNextClick()
 {
-    veldVastleggen();
     if (houdtVast())
         return;
     if (const std::uint32_t id = wissel(volgendePersonen, vorigePersonen))
@@ -180,6 +178,7 @@ void TFrmPersoon::pupReferentiePopup(const QPoint& plaats)
 
 void TFrmPersoon::volgendePagina(int stap)
 {
+    veldVastleggen();
     QTabWidget* boek = ui->PageMain;
     int pagina = boek->currentIndex();
     do

@@ -18,6 +18,7 @@
 #include "services/nsKwistel.h"
 #include "services/vensters/nsStyle.h"
 #include "services/vensters/schermhulp.h"
+#include "services/vensters/veldwacht.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/vensters/kiesKleur.h"
@@ -372,8 +373,8 @@ void TFrmPersoon::KinderloosClick()
 
 void TFrmPersoon::veldVastleggen()
 {
-    if (panelen && panelen->velden)
-        panelen->velden->legVast();
+    Veldwacht::verlaat();
+    veldVastleggenOnderweg();
     if (Database)
         Q_EMIT boomsignalen().invoerVastleggen();
 }
@@ -397,28 +398,15 @@ bool TFrmPersoon::isGewijzigd() const
                         (Database->geopend && !staatElders && !Database->heeftStamboombestand()));
 }
 
-bool TFrmPersoon::houdtVast() const
+bool TFrmPersoon::houdtVast()
 {
-    if (!Database || !huidigePersoon || !panelen || !panelen->velden || !panelen->velden->heeftMislukte() ||
-        !Database->geefPersoonPointer(huidigePersoon->persoonId))
+    const bool opnieuw = panelen->velden->heeftMislukte(); // one that fails just now has had its message
+    veldVastleggen();
+    if (!Database || !huidigePersoon || !Database->geefPersoonPointer(huidigePersoon->persoonId))
         return false;
-    panelen->velden->meldMislukte();
+    if (opnieuw)
+        panelen->velden->probeerOpnieuw();
     return panelen->velden->heeftMislukte();
-}
-
-bool TFrmPersoon::weigerdeZojuist() const
-{
-    return panelen && panelen->velden && panelen->velden->weigerdeZojuist();
-}
-
-bool TFrmPersoon::houdtPartnerVast() const
-{
-    return panelen->velden->heeftMislukteVanRelatie() && houdtVast();
-}
-
-bool TFrmPersoon::houdtFotoVast() const
-{
-    return panelen->velden->heeftMislukteVanFoto() && houdtVast();
 }
 
 // The page that tells more about the field that the user is in.

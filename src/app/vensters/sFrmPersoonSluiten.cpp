@@ -39,8 +39,6 @@ bool TFrmPersoon::sluitBestandMetVraag(bool metAnnuleer)
     if (!bewaarSjablonenMetVraag())
         return false;
     veldVastleggen();
-    if (metAnnuleer && weigerdeZojuist())
-        return false; // who closes once more is asked what to do
     if (isGewijzigd()) {
         const Antwoord antwoord =
             stelVraag(ClsVertaler::vertaal(u"Bestand"_s) + u' ' + Database->stamboompad + u' ' +
@@ -101,8 +99,6 @@ void TFrmPersoon::FormClose(Sluitactie& actie)
     }
     actie = Sluitactie::weiger; // also when something goes wrong
     veldVastleggen();
-    if (weigerdeZojuist())
-        return;
     if (!sessieEinde && !isGewijzigd() &&
         stelVraagOnthoudVast(Onthoudvraag::afsluiten, omAltijdJa, ClsVertaler::vertaal(u"Kwistel afsluiten?"_s)) !=
             Antwoord::ja)
@@ -138,7 +134,8 @@ void TFrmPersoon::legAllesVast()
     const QScopedValueRollback stil(stilleModus, true);
     if (Database)
         Database->herstelWerkmap();
-    veldVastleggen();
+    veldVastleggenOnderweg();
+    Q_EMIT boomsignalen().invoerVastleggen();
     schrijfHeader();
 }
 

@@ -15,6 +15,7 @@
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/schermhulp.h"
+#include "services/vensters/veldwacht.h"
 #include "settings/websites.h"
 #include <QtWidgets>
 
@@ -55,17 +56,7 @@ void schrijfControl(QWidget* veld, const QString& text, bool vanAnder = false)
         if (regel->hasFocus())
             regel->selectAll();
     }
-}
-
-// On the page where it lies, with the cursor in it.
-void toonVeld(QWidget* veld)
-{
-    for (QWidget* ouder = veld; ouder; ouder = ouder->parentWidget())
-        if (auto* boek = qobject_cast<QTabWidget*>(ouder))
-            for (int pagina = 0; pagina < boek->count(); ++pagina)
-                if (boek->widget(pagina)->isAncestorOf(veld))
-                    boek->setCurrentIndex(pagina);
-    veld->setFocus();
+    zetGetypt(veld, false);
 }
 
 bool isVanRelatie(const QString& code)
@@ -106,21 +97,19 @@ bool Persoonvelden::isTekstveld(const QWidget* veld) const
 void Persoonvelden::bindTekst(QWidget* veld)
 {
     tekstvelden.push_back(veld);
-    const auto getyptInVeld = [this, veld] {
-        if (bezigMetBijwerken || alleenLezenModus)
-            return;
-        if (veld != bewerkt.veld && huidigePersoon) { // a text was dropped on it, while the user is elsewhere
-            legVast();
-            betreed(veld);
-            bewerkt.tekst = huidigePersoon->veldTekst(veld->objectName());
-        }
-        Q_EMIT getypt();
+    const QString code = veld->objectName();
+    new Veldwacht(
+        veld, [code](const QString& text) { ClsPersoonHoofdvenster::keurVeld(code, text); },
+        [code] { return huidigePersoon ? huidigePersoon->veldTekst(code) : QString(); });
+    const auto getyptInVeld = [this] {
+        if (!bezigMetBijwerken && !alleenLezenModus)
+            Q_EMIT getypt();
     };
     if (auto* memo = qobject_cast<QPlainTextEdit*>(veld))
         connect(memo, &QPlainTextEdit::textChanged, this, getyptInVeld);
     if (auto* regel = qobject_cast<QLineEdit*>(veld)) {
         connect(regel, &QLineEdit::textEdited, this, getyptInVeld);
-        vulAanUit(regel, [veld] { return ClsPersoonHoofdvenster::tekstlijstVan(veld->objectName()); });
+        vulAanUit(regel, [code] { return ClsPersoonHoofdvenster::tekstlijstVan(code); });
         bindOpzoeken(regel);
     }
 }
@@ -164,10 +153,8 @@ void Persoonvelden::bindTweelingen()
             continue;
         const bool isDatum = code.endsWith(u"DATE"_s);
         for (const auto& [van, naar] : {std::pair{een, ander}, std::pair{ander, een}})
-            connect(van, &QLineEdit::textChanged, naar,
-                    veilig("TFrmPersoon::_BAPTPLACChange", [isDatum, van = van, naar = naar](const QString& text) {
-                        if (bezigMetBijwerken || !van->hasFocus())
-                            return;
+            connect(van, &QLineEdit::textEdited, naar,
+                    veilig("TFrmPersoon::_BAPTPLACChange", [isDatum, naar = naar](const QString& text) {
                         const std::uint32_t datum = isDatum ? probeerGetypteDatum(text) : 0;
                         zetRegel(naar, !isDatum ? text : datum ? ClsDatum(datum).datumNaarTekst() : QString());
                     }));
@@ -185,8 +172,9 @@ void Persoonvelden::vul()
     };
     std::erase_if(mislukt, [this](const Bewerking& bewerking) { return !isVanHuidige(bewerking); });
     // Who is still typing sees what he typed, however it was stored.
-    const bool typtNog = isVanHuidige(bewerkt) && venster->focusWidget() == bewerkt.veld &&
-                         !bewerkt.opgeslagen.isNull() && bewerkt.opgeslagen == tekst(bewerkt.veld);
+    const bool typtNog =
+        isVanHuidige(bewerkt) && venster->focusWidget() == bewerkt.veld &&
+        (isGetypt(bewerkt.veld) || (!bewerkt.opgeslagen.isNull() && bewerkt.opgeslagen == tekst(bewerkt.veld)));
     const std::uint32_t wie = persoon ? persoon->persoonId : 0;
     const bool isAnder = std::exchange(getoond, wie) != wie;
     for (QWidget* veld : tekstvelden)
@@ -208,8 +196,7 @@ void Persoonvelden::betreed(QWidget* veld)
     // What a screen reader calls it; a field with neither has a label of its own.
     const bool isNotitie = qobject_cast<QPlainTextEdit*>(veld) && veld->objectName() != u"_PHOTTITL"_s;
     veld->setAccessibleName(isNotitie ? ClsVertaler::vertaal(u"Notitie"_s) : veld->toolTip());
-    bewerkt = {veld, leesControl(veld), huidigePersoon ? huidigePersoon->persoonId : 0,
-               huidigePersoon ? huidigePersoon->relatieId : 0,
+    bewerkt = {veld, huidigePersoon ? huidigePersoon->persoonId : 0, huidigePersoon ? huidigePersoon->relatieId : 0,
                huidigePersoon ? huidigePersoon->huidigMateriaalId() : 0};
 }
 
@@ -224,8 +211,9 @@ void Persoonvelden::focusGewijzigd(QWidget* nu)
         (Toepassing::isMuisIngedrukt() && !isTekstveld(nu)))
         return;
     legVast();
-    // The command that shows a dialog works with the person as it is in the window now.
-    if (nu->window()->isModal())
+    // The command that shows a dialog works with the person as it is in the window now. And a text that its field
+    // refuses has called the user back.
+    if (nu->window()->isModal() || (bewerkt.veld && isGetypt(bewerkt.veld)))
         return;
     if (isVanHuidige(bewerkt) && !isMislukt(bewerkt.veld)) {
         const QScopedValueRollback vullen(bezigMetBijwerken, true);
@@ -249,8 +237,7 @@ void Persoonvelden::muisLosgelaten()
     if (Toepassing::isMuisIngedrukt() || QApplication::activeModalWidget() || QApplication::activePopupWidget())
         return; // who shows one of them has stored the field, or does so afterwards
     focusGewijzigd(QApplication::focusWidget());
-    const bool midden = bewerkt.veld && leesControl(bewerkt.veld) != bewerkt.tekst; // in a word: leaving it will do
-    if (!midden)
+    if (!bewerkt.veld || !isGetypt(bewerkt.veld)) // in the middle of a word, leaving it will do
         vernieuw();
 }
 
@@ -268,8 +255,8 @@ void Persoonvelden::rondAf()
 
 void Persoonvelden::legVastOnderweg()
 {
-    const QScopedValueRollback wachten(magWachten, true);
-    if (legVast())
+    legVast();
+    if (teVernieuwen)
         straks.start();
 }
 
@@ -281,32 +268,14 @@ bool Persoonvelden::isVanHuidige(const Bewerking& bewerking) const
             bewerking.materiaalId == huidigePersoon->huidigMateriaalId());
 }
 
-bool Persoonvelden::legVast()
+void Persoonvelden::legVast()
 {
-    if (bezig)
-        return false;
-    if (!Database || !huidigePersoon)
-        mislukt.clear(); // their tree is closed
-    if (!Database || !huidigePersoon || alleenLezenModus)
-        return false;
-    const QScopedValueRollback opslaan(bezig, true);
-    gemeld = false;
-    const bool wasTeVernieuwen = std::exchange(teVernieuwen, false);
-    std::vector<Bewerking> werk = std::exchange(mislukt, {});
-    if (std::none_of(werk.begin(), werk.end(), [this](const Bewerking& b) { return b.veld == bewerkt.veld; }))
-        werk.push_back(bewerkt);
-    Uitkomst uitkomst = Uitkomst::opgeslagen;
-    for (Bewerking& bewerking : werk) {
-        if (!isVanHuidige(bewerking))
-            continue;
-        if (uitkomst != Uitkomst::mislukt) // after a failure of the disk the others wait too: one message is enough
-            uitkomst = slaOp(bewerking);
-        if (uitkomst != Uitkomst::opgeslagen)
-            mislukt.push_back(bewerking);
-    }
-    const bool iets = teVernieuwen;
-    teVernieuwen |= wasTeVernieuwen;
-    return iets;
+    if (bezig || !isVanHuidige(bewerkt) || !isGetypt(bewerkt.veld))
+        return;
+    std::erase_if(mislukt, [this](const Bewerking& b) { return b.veld == bewerkt.veld; });
+    mislukt.push_back(bewerkt); // until it is stored: the window may be filled anew below a message
+    if (slaOp(bewerkt))
+        mislukt.pop_back();
 }
 
 bool Persoonvelden::isMislukt(const QWidget* veld) const
@@ -314,72 +283,38 @@ bool Persoonvelden::isMislukt(const QWidget* veld) const
     return std::any_of(mislukt.begin(), mislukt.end(), [veld](const Bewerking& b) { return b.veld == veld; });
 }
 
-bool Persoonvelden::heeftMislukteVanRelatie() const
+// After one refusal the others wait too: one message is enough.
+void Persoonvelden::probeerOpnieuw()
 {
-    return std::any_of(mislukt.begin(), mislukt.end(),
-                       [](const Bewerking& b) { return b.veld && isVanRelatie(b.veld->objectName()); });
+    while (!bezig && !mislukt.empty() && (!isVanHuidige(mislukt.back()) || slaOp(mislukt.back())))
+        mislukt.pop_back();
 }
 
-bool Persoonvelden::heeftMislukteVanFoto() const
+bool Persoonvelden::slaOp(Bewerking& bewerking)
 {
-    return isMislukt(venster->findChild<QWidget*>(u"_PHOTTITL"_s));
-}
-
-bool Persoonvelden::isGeweigerd() const
-{
-    return std::any_of(mislukt.begin(), mislukt.end(), [](const Bewerking& b) { return !b.geweigerd.isNull(); });
-}
-
-Persoonvelden::Uitkomst Persoonvelden::slaOp(Bewerking& bewerking)
-{
-    const QString code = bewerking.veld->objectName(), inVeld = leesControl(bewerking.veld),
-                  nieuw = NsTekst::trim(inVeld);
-    if (inVeld == bewerking.tekst || nieuw == bewerking.tekst)
-        return Uitkomst::opgeslagen;
+    if (!Database || alleenLezenModus) {
+        zetGetypt(bewerking.veld, false);
+        return true;
+    }
+    const QScopedValueRollback opslaan(bezig, true);
+    const QString code = bewerking.veld->objectName(), text = NsTekst::trim(leesControl(bewerking.veld));
     try {
-        if (!huidigePersoon->wijzigVeld(code, nieuw)) {
-            gemeld = true; // by the tree
-            return Uitkomst::mislukt;
+        if (text != huidigePersoon->veldTekst(code)) {
+            ClsPersoonHoofdvenster::keurVeld(code, text);
+            zetGetypt(bewerking.veld, false); // the disk may refuse, but not at every step of the user
+            if (!huidigePersoon->wijzigVeld(code, text))
+                return false;
+            Database->historie.voegToe(bewerking.persoonId, itemPersoon, code, text);
+            teVernieuwen = true;
         }
-    } catch (const EConvertError& fout) {
-        return weiger(bewerking, nieuw, fout.Message);
+        bewerking.opgeslagen = huidigePersoon->veldTekst(code);
+        zetGetypt(bewerking.veld, false);
+    } catch (const EConvertError&) { // the user is still in it
     } catch (const Exception& fout) {
-        meld(fout.Message);
-        return Uitkomst::mislukt;
+        toonFout(fout.Message);
+        return false;
     }
-    Database->historie.voegToe(bewerking.persoonId, itemPersoon, code, nieuw);
-    if (bewerkt.veld == bewerking.veld) {
-        bewerkt.tekst = nieuw;
-        bewerkt.opgeslagen = huidigePersoon->veldTekst(code);
-    }
-    teVernieuwen = true;
-    return Uitkomst::opgeslagen;
-}
-
-// The text stays, and the user is brought back to it once. After that he may leave it for later.
-Persoonvelden::Uitkomst Persoonvelden::weiger(Bewerking& bewerking, const QString& text, const QString& reden)
-{
-    if (magWachten || bewerking.geweigerd == text)
-        return Uitkomst::geweigerd;
-    bewerking.geweigerd = text;
-    meld(reden);
-    toonVeld(bewerking.veld);
-    return Uitkomst::geweigerd;
-}
-
-void Persoonvelden::meld(const QString& text)
-{
-    gemeld = true;
-    toonFout(text);
-}
-
-void Persoonvelden::meldMislukte()
-{
-    if (gemeld)
-        return;
-    for (Bewerking& bewerking : mislukt)
-        bewerking.geweigerd = {};
-    legVast();
+    return true;
 }
 
 // ---- Alt with a click or with I looks a place or name up

@@ -12,6 +12,9 @@ class QLineEdit;
 // current person and changes it. A text is stored when the user leaves it, a tick at once. What was typed can't reach
 // another person: a text that was not stored before the window shows somebody else is given up.
 //
+// A text that the disk refuses stays in its field, and the window with its person, until a command stores it. Moving
+// about never tries that again.
+//
 // What a click is for must not move away under the mouse: a field that is left by clicking elsewhere is stored, and the
 // person shown anew, when the button is up and the click has done its work.
 class Persoonvelden : public QObject
@@ -20,18 +23,14 @@ class Persoonvelden : public QObject
 public:
     explicit Persoonvelden(QWidget* venster); // binds the controls that it has now
 
-    void vul();     // from the current person
-    bool legVast(); // stores the text that is being edited; false: nothing changed
-    // The same while the user only looks elsewhere: a date that is half there may wait.
-    void legVastOnderweg();
+    void vul(); // from the current person
+    // Stores the text that is being edited. A date that is only half there waits, while the user is in its field.
+    void legVast();
+    void legVastOnderweg(); // the same while the user looks elsewhere
     void rondAf(); // stores it and shows the person anew, at once; for whoever is about to show what can be done
     void zetVlag(const QString& code, bool waarde);
-    bool heeftMislukte() const { return !mislukt.empty(); } // texts that could not be stored are still in their fields
-    bool heeftMislukteVanRelatie() const;
-    bool heeftMislukteVanFoto() const;
-    // What the user asks for can't be done while such a text is there: says why, unless the last storing did.
-    void meldMislukte();
-    bool weigerdeZojuist() const { return gemeld && isGeweigerd(); } // a text that is no date, no time or no number
+    bool heeftMislukte() const { return !mislukt.empty(); } // texts that the disk refused are still in their fields
+    void probeerOpnieuw();                                  // tells the user when it still does
 
 Q_SIGNALS:
     void gewijzigd(); // the window must show the person anew
@@ -59,26 +58,17 @@ private:
     // A text being edited, and of whom it is.
     struct Bewerking {
         QPointer<QWidget> veld;
-        QString tekst; // as it was typed when it was stored last
         std::uint32_t persoonId = 0, relatieId = 0, materiaalId = 0;
-        QString opgeslagen = {}; // as the person has it since
-        QString geweigerd = {};  // no date, no time or no number, as the user has been told
+        QString opgeslagen = {}; // as the person has it since it was typed
     };
-    enum class Uitkomst { opgeslagen, geweigerd, mislukt };
     bool isVanHuidige(const Bewerking& bewerking) const;
     bool isMislukt(const QWidget* veld) const;
-    bool isGeweigerd() const;
-    Uitkomst slaOp(Bewerking& bewerking);
-    Uitkomst weiger(Bewerking& bewerking, const QString& text, const QString& reden);
-    void meld(const QString& text);
+    bool slaOp(Bewerking& bewerking); // false: the disk refuses
 
     Bewerking bewerkt;
     std::uint32_t getoond = 0; // the person in the fields
-    // Refused, or not taken by the disk. They stay in their fields, and are tried again at every next storing.
     std::vector<Bewerking> mislukt;
-    bool gemeld = false;       // the last storing said that something was wrong
     bool bezig = false;        // storing; a message about it takes the focus away
     bool teVernieuwen = false; // something was stored that the window does not show yet
-    bool magWachten = false;   // a text that is no date yet, or no number
     QTimer straks;
 };

@@ -17,7 +17,7 @@
 
 namespace
 {
-bool (*toetsVooraf)(QWidget*, QKeyEvent*) = nullptr;
+bool (*invoerVooraf)(QWidget*, QEvent*) = nullptr;
 bool muisIngedrukt = false;
 int boomnummer = 0; // of the tree that is open
 
@@ -26,6 +26,14 @@ void bijSignaal(int) // a signal may interrupt anything, so that it can do no mo
 {
     const char teken = 0;
     [[maybe_unused]] const ssize_t n = ::write(afbreekpijp[1], &teken, 1);
+}
+
+bool isInvoer(QEvent::Type soort)
+{
+    return soort == QEvent::KeyPress || soort == QEvent::MouseButtonPress || soort == QEvent::MouseButtonRelease ||
+           soort == QEvent::MouseButtonDblClick || soort == QEvent::ContextMenu || soort == QEvent::Wheel ||
+           soort == QEvent::Shortcut || soort == QEvent::DragEnter || soort == QEvent::DragMove ||
+           soort == QEvent::Drop;
 }
 
 // AltGr, which some systems tell as Ctrl+Alt, does type.
@@ -89,8 +97,8 @@ bool Toepassing::notify(QObject* ontvanger, QEvent* gebeurtenis)
         volgMuis(gebeurtenis);
     bool uit = false;
     try {
-        uit = (toetsVooraf && gebeurtenis->type() == QEvent::KeyPress && ontvanger->isWidgetType() &&
-               toetsVooraf(static_cast<QWidget*>(ontvanger), static_cast<QKeyEvent*>(gebeurtenis))) ||
+        uit = (invoerVooraf && isInvoer(gebeurtenis->type()) && ontvanger->isWidgetType() &&
+               invoerVooraf(static_cast<QWidget*>(ontvanger), gebeurtenis)) ||
               QApplication::notify(ontvanger, gebeurtenis);
     } catch (...) {
         meldGevangen("Toepassing::notify");
@@ -190,9 +198,9 @@ void Toepassing::zetAfbreken(std::function<void()> handler)
         std::signal(signaal, bijSignaal);
 }
 
-void Toepassing::zetToetsVooraf(bool (*vooraf)(QWidget*, QKeyEvent*))
+void Toepassing::zetInvoerVooraf(bool (*vooraf)(QWidget*, QEvent*))
 {
-    toetsVooraf = vooraf;
+    invoerVooraf = vooraf;
 }
 
 void Toepassing::zetIdle(const void* eigenaar, std::function<void()> handler)

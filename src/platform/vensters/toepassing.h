@@ -5,8 +5,6 @@
 #include <functional>
 #include <map>
 
-class QKeyEvent;
-
 // The application object: last net for exceptions, and the one idle dispatcher. The idle handler of the active window
 // runs once each time the event queue has become empty; nothing polls.
 class Toepassing : public QApplication
@@ -25,8 +23,9 @@ public:
     // Runs when the system asks the program to end (SIGTERM, SIGHUP, SIGINT), between two events.
     void zetAfbreken(std::function<void()> handler);
 
-    // Sees each key before the widget that has the focus; true keeps it from that widget.
-    static void zetToetsVooraf(bool (*vooraf)(QWidget*, QKeyEvent*));
+    // Sees each key, each click and each turn of the wheel before the widget that it is for, and before the focus
+    // moves; true keeps it from that widget.
+    static void zetInvoerVooraf(bool (*vooraf)(QWidget*, QEvent*));
 
     static Toepassing* huidige();
 

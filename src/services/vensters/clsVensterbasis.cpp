@@ -8,6 +8,7 @@
 #include "services/vensters/lopendWerk.h"
 #include "services/vensters/nsStyle.h"
 #include "services/vensters/schermhulp.h"
+#include "services/vensters/veldwacht.h"
 #include <QtWidgets>
 
 namespace
@@ -67,13 +68,15 @@ void zetVensterlijst(IVensterlijst* lijst)
 }
 
 // Hands a key to the form before the control that has the focus gets it.
-bool vensterToetsVooraf(QWidget* ontvanger, QKeyEvent* gebeurtenis)
+bool vensterInvoerVooraf(QWidget* ontvanger, QEvent* gebeurtenis)
 {
+    if (Veldwacht::vooraf(ontvanger, gebeurtenis))
+        return true;
     auto* venster = qobject_cast<ClsVensterbasis*>(ontvanger->window());
-    if (!venster)
+    if (!venster || gebeurtenis->type() != QEvent::KeyPress)
         return false;
     gebeurtenis->ignore();
-    venster->verwerkToetsVooraf(gebeurtenis);
+    venster->verwerkToetsVooraf(static_cast<QKeyEvent*>(gebeurtenis));
     // Controls expect an accepted event: an ignored Tab would go on to the parents, and each would move the focus.
     const bool gedaan = gebeurtenis->isAccepted();
     gebeurtenis->accept();
@@ -82,7 +85,7 @@ bool vensterToetsVooraf(QWidget* ontvanger, QKeyEvent* gebeurtenis)
 
 ClsVensterbasis::ClsVensterbasis(QWidget* eigenaar, Rand rand) : QDialog(eigenaar), randsoort(rand)
 {
-    Toepassing::zetToetsVooraf(vensterToetsVooraf);
+    Toepassing::zetInvoerVooraf(vensterInvoerVooraf);
     if (rand == Rand::sizeable)
         setWindowFlags(Qt::Window);
     else if (rand == Rand::geen)
@@ -306,7 +309,12 @@ void ClsVensterbasis::closeEvent(QCloseEvent* gebeurtenis)
             annuleer(this);
         return;
     }
-    if (werkHoudtOpen(this))
+    bool blijft = true; // also when the user has to go back to his field
+    voerVeiligUit("Veldwacht", [&] {
+        Veldwacht::verlaat(this);
+        blijft = werkHoudtOpen(this);
+    });
+    if (blijft)
         return gebeurtenis->ignore();
     const Sluitactie actie = vraagSluitactie();
     gebeurtenis->setAccepted(actie != Sluitactie::weiger);
@@ -424,7 +432,8 @@ void ClsVensterbasis::keyPressEvent(QKeyEvent* gebeurtenis)
     }
     if (gekozen) {
         gebeurtenis->accept();
-        gekozen->click();
+        if (!Veldwacht::houdtTegen(gekozen))
+            gekozen->click();
     }
 }
 

@@ -80,7 +80,7 @@ protected:
     void keyPressEvent(QKeyEvent* gebeurtenis) override;
 
 private:
-    friend bool vensterToetsVooraf(QWidget* ontvanger, QKeyEvent* gebeurtenis);
+    friend bool vensterInvoerVooraf(QWidget* ontvanger, QEvent* gebeurtenis);
     Sluitactie vraagSluitactie();
     void besluitModaal();
     void verwerkToetsVooraf(QKeyEvent* gebeurtenis);

@@ -9,6 +9,7 @@
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/sDlgInstellingen.h"
+#include <QTest>
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
@@ -234,12 +235,14 @@ TEST_F(DlgInstellingen, NumbersAreBroughtIntoTheirLimits)
     dlg.schermNaarInstellingen();
     EXPECT_EQ(PreferencesScreenCalendar.BornAfter, 1900 << 1 | 3 << 16 | 15 << 20);
 
+    PreferencesMain.Tab = TDlgInstellingen::TabSchermKalender;
     const int resultaat = toon(
         [&] {
+            veld("GeboorteNa")->setFocus();
             veld("GeboorteNa")->selectAll();
             veld("GeboorteNa")->insert(u"12-5-65"_s);
             meldingscript().verwacht(u"'12-5-65' is geen geldige datum"_s);
-            dlg.zetModaalResultaat(ClsVensterbasis::mrOk);
+            QTest::mouseClick(zoek<QPushButton>("ButOK"), Qt::LeftButton);
         },
         [&] {
             EXPECT_TRUE(dlg.isVisible() && veld("GeboorteNa")->hasFocus());
