@@ -1,5 +1,6 @@
 #include "database/bulkwijziging.h"
 #include "database/recordbestanden.h"
+#include "database/tussenvoegsels.h"
 #include "platform/nsTekst.h"
 #include "services/meldingen.h"
 #include "services/voortgang.h"
@@ -49,12 +50,9 @@ constexpr QStringView tussenvoegsellijst[] = {
     u"zua",       u"b",          u"d",          u"i",          u"l",         u"o",          u"s",          u"t",
     u"u",         u"z"};
 
-struct Splitsing {
-    QString achternaam, tussenvoegsel;
-};
+} // namespace
 
-// "van der Berg", "d'Artagnan", "Berg van den". Only the first place where a particle occurs counts.
-Splitsing splits(const QString& naam)
+Naamsplitsing splitsTussenvoegsel(const QString& naam)
 {
     // The sample name "Tussenvoegsel Achternaam".
     if (const qsizetype kop = naam.indexOf(u"Tussenvoegsel"); kop >= 0) {
@@ -73,11 +71,10 @@ Splitsing splits(const QString& naam)
     }
     return {naam, {}};
 }
-} // namespace
 
 bool ClsDatabase::splitsTussenvoegsel(const QString& naam, std::uint32_t& achternaamId, std::uint32_t& tussenvoegselId)
 {
-    const Splitsing deel = splits(naam);
+    const Naamsplitsing deel = ::splitsTussenvoegsel(naam);
     try {
         tussenvoegselId = tussenvoegsels.bewaarInvoer(NsTekst::trim(deel.tussenvoegsel));
         achternaamId = achternamen.bewaarInvoer(NsTekst::trim(deel.achternaam));
@@ -98,7 +95,7 @@ void ClsDatabase::converteerTussenvoegsels()
     for (const std::uint32_t id : ids) {
         ClsPersoon persoon = personenlijst.geefKopie(id);
         const QString naam = achternamen.leesTekst(persoon.achternaamGet());
-        if (!splits(naam).tussenvoegsel.isEmpty()) {
+        if (!::splitsTussenvoegsel(naam).tussenvoegsel.isEmpty()) {
             std::uint32_t achternaam = 0, tussenvoegsel = 0;
             if (!splitsTussenvoegsel(naam, achternaam, tussenvoegsel))
                 return; // the user has been told; the others keep the names they have

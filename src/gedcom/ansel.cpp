@@ -79,7 +79,7 @@ QByteArray NsAnsel::vanTekst(QStringView text)
             continue;
         const QByteArray bytes = anselBytes(teken);
         if (bytes.isEmpty())
-            uit += NsTekst::naarAnsi(QStringView(&teken, 1));
+            uit += '?';
         else if (!teken.isMark())
             uit += bytes;
         else if (!uit.isEmpty() && uchar(uit.back()) > 0x20) // without a letter it has nothing to stand on

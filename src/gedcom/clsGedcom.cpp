@@ -57,7 +57,8 @@ bool ClsGedcom::Import(ClsDatabase& boom, std::uint32_t eerstePersoonId)
     const auto vergeet = [](auto&... lijsten) { ((lijsten = {}), ...); };
     vergeet(opties, koppelingen, partners, gezinsnotities, gesplitsteNamen, recordteksten[0], recordteksten[1],
             recordmateriaal, isProGen, samenlevenGemeld, diepte, ontbrekendeRecords, isEigenBestand, eigenVolgordes,
-            vastgehouden, opgehaald, inkortenGemeld, overigMateriaal, stamboom);
+            vastgehouden, opgehaald, inkortenGemeld, overigMateriaal, gemist, eersteNieuwe, nummersVanEenOuder,
+            stamboom);
     leeg();
     return gelukt;
 }
@@ -90,6 +91,9 @@ void ClsGedcom::verwerkBestand()
     if (ontbrekendeRecords > 0)
         log(u"Verwijzingen naar records die niet in het bestand staan: %1"_s.arg(ontbrekendeRecords), true);
     meldOngebruikteRecords();
+    meldGemis();
+    if (!isCompleet())
+        log(u"Het bestand is niet compleet: het einde ontbreekt, en daarmee misschien personen en gezinnen"_s, true);
     log(u"GEDCOM-bestand verwerken gereed"_s);
 }
 
@@ -115,7 +119,7 @@ bool ClsGedcom::werkAf(const std::vector<Record>& records, int& gedaan, void (Cl
             opVoortgang(maximum, gedaan);
         if (status == stoppen)
             return false;
-        gaNaar(record.regel);
+        gaNaar(recordkop = record.regel);
         opgehaald = 0;
         if (volgendeRegel())
             (this->*verwerk)(record.id);
@@ -167,9 +171,18 @@ std::uint32_t ClsGedcom::bewaar(ClsTekstlijst& lijst, const QString& text)
     if (text.isEmpty())
         return 0;
     const std::uint32_t aantal = lijst.aantal(), id = lijst.voegTekstToe(text, true);
-    if (lijst.aantal() > aantal)
+    if (lijst.aantal() > aantal) {
         houdVast(text.size());
+        eersteNieuwe.try_emplace(&lijst, id);
+    }
     return id;
+}
+
+// New texts get higher ids than all before them.
+bool ClsGedcom::isNieuw(const ClsTekstlijst& lijst, std::uint32_t id) const
+{
+    const auto eerste = eersteNieuwe.find(&lijst);
+    return eerste != eersteNieuwe.end() && id >= eerste->second;
 }
 
 qint64 ClsGedcom::toegestaneGroei() const
@@ -228,10 +241,16 @@ void ClsGedcom::neemEigenTekst(QString& notitie)
         voegRegelToe(notitie, regel().waarde);
 }
 
+// The file may be somebody else's: a text that the tree had stays sorted as its user wants it.
+void ClsGedcom::sorteerAls(ClsTekstlijst& lijst, std::uint32_t id, const QString& text)
+{
+    if (const std::uint32_t sorteerId = isNieuw(lijst, id) ? bewaar(lijst, text) : 0)
+        lijst.zetSorteerId(id, sorteerId, true);
+}
+
 void ClsGedcom::zetSorteertekst(ClsTekstlijst& lijst, std::uint32_t id)
 {
-    if (const std::uint32_t sorteerId = id ? bewaar(lijst, regel().waarde) : 0)
-        lijst.zetSorteerId(id, sorteerId, true);
+    sorteerAls(lijst, id, regel().waarde);
 }
 
 void ClsGedcom::voegRegelToe(QString& text, const QString& regel, const QString& kop)
@@ -307,35 +326,4 @@ const ClsGedcomXreference* ClsGedcom::zoekRecord(std::initializer_list<eGedcomTa
                 .arg(regel().tagtekst, regel().wijzer),
             true);
     return nullptr;
-}
-
-// ---- lines without a converter
-
-void ClsGedcom::meldOnbekend(QString& notitie, eGedcomTag context)
-{
-    QString tekst = meldNietOndersteund(context);
-    if (!regel().wijzer.isEmpty())
-        tekst += regel().wijzer;
-    if (opties.onbekendInNotitie)
-        voegRegelToe(notitie, tekst);
-}
-
-void ClsGedcom::verwerkOnbekend(QString& notitie, eGedcomTag context)
-{
-    const auto verwerk = [&] {
-        if (regel().tag == gtNOTE)
-            voegRegelToe(notitie, leesNotitie());
-        else if (regel().tag == gtSOUR)
-            voegRegelToe(notitie, leesBron());
-        else
-            return false;
-        return true;
-    };
-    if (verwerk())
-        return;
-    const std::uint32_t niveau = regel().niveau;
-    meldOnbekend(notitie, context);
-    while (volgendeOnder(niveau))
-        if (!verwerk())
-            meldOnbekend(notitie, context);
 }

@@ -90,6 +90,8 @@ private:
     std::uint32_t bewaar(ClsTekstlijst& lijst, const QString& text); // its id
     qint64 toegestaneGroei() const; // in characters that the import may keep, in proportion to the file
     void houdVast(qint64 tekens);   // counts them, and raises when there are far too many
+    bool isNieuw(const ClsTekstlijst& lijst, std::uint32_t id) const; // brought in by this import
+    void sorteerAls(ClsTekstlijst& lijst, std::uint32_t id, const QString& text);
     void zetSorteertekst(ClsTekstlijst& lijst, std::uint32_t id); // the current line tells it
     static void voegRegelToe(QString& text, const QString& regel, const QString& kop = {});
     static void controleerLengte(qsizetype lengte); // of a text that grows; raises when it is too long
@@ -107,9 +109,18 @@ private:
     void zetPlaats(std::uint32_t& plaats, QString& notitie);
     // The record that the current line points at. Null when it isn't there or of another kind; the log tells it.
     const ClsGedcomXreference* zoekRecord(std::initializer_list<eGedcomTag> soorten);
-    // For lines that a converter has no use for, with all that stands below them. Notes and sources are kept.
-    void verwerkOnbekend(QString& notitie, eGedcomTag context);
-    void meldOnbekend(QString& notitie, eGedcomTag context);
+    // ---- clsGedcomGemis.cpp: lines that a converter has no use for, with all that stands below them. Notes and
+    // sources are kept; the log tells at the end whose lines the others were.
+
+    struct Gemis { // of one kind
+        int aantal = 0;
+        QStringList gevallen; // the first of them
+    };
+    void verwerkOnbekend(QString& notitie, eGedcomTag context); // the tag that they stand below
+    Gemis* meldOnbekend(QString& notitie, eGedcomTag context, Gemis* hoofdregel = nullptr);
+    void meldGemis();
+    QString wie(std::uint32_t kop) const; // the record with this head line is about
+    QString leesWaarde() const;
 
     // ---- clsGedcomPersonen.cpp
 
@@ -169,7 +180,12 @@ private:
     void verwerkFam(std::uint32_t id);
     std::array<std::uint32_t, 2> leesPartners(std::uint32_t& betrouwbaarheid);
     void verwerkGezinsEven(const std::array<std::uint32_t, 2>& ouders);
-    std::array<std::uint32_t, 2> leesKindkwaliteit(QString& notitie); // of the links to the father and the mother
+    struct Ouderband {
+        std::uint32_t betrouwbaarheid = 0;
+        int soort = 0; // eKindsoort
+    };
+    std::array<Ouderband, 2> leesOuderbanden(QString& notitie); // with the father and the mother
+    std::uint32_t nummerVanBand(std::uint32_t gezin, std::size_t ouder, const std::array<int, 2>& soorten);
     std::uint32_t verwerkChil(const Relatie& relatie, const std::array<std::uint32_t, 2>& ouders); // who it is, or 0
     bool verwerkRelatietag(Relatie& relatie);
     void koppel(const ClsKoppelingRecord& koppeling); // both ways
@@ -211,8 +227,9 @@ private:
     ClsDatabase* stamboom = nullptr; // of the running import
     bool isProGen = false, isEigenBestand = false, samenlevenGemeld = false;
     std::vector<ClsKoppelingRecord> koppelingen; // of the families, stored after the last one
-    std::unordered_map<std::uint32_t, std::array<std::uint32_t, 2>> partners; // by relation id
-    std::unordered_map<std::uint32_t, QString> gezinsnotities;                // of single parents, by their id
+    std::unordered_map<std::uint32_t, std::array<std::uint32_t, 2>> partners;          // by relation id
+    std::map<std::pair<std::uint32_t, std::size_t>, std::uint32_t> nummersVanEenOuder; // by family and parent
+    std::unordered_map<std::uint32_t, QString> gezinsnotities;                         // of single parents, by their id
     // The families of the persons whose partners or children stand in the user's order, by their id.
     std::vector<std::pair<std::uint32_t, std::vector<ClsGedcomXreference>>> eigenVolgordes;
     struct Naamdelen {
@@ -225,7 +242,11 @@ private:
     std::unordered_map<std::uint32_t, std::vector<Materiaal>> recordmateriaal;
     // By person: the media that only an event or a family has named so far, and that have no place in the order yet.
     std::unordered_map<std::uint32_t, std::vector<std::uint32_t>> overigMateriaal;
-    int diepte = 0; // of records that point at records
+    std::unordered_map<const ClsTekstlijst*, std::uint32_t>
+        eersteNieuwe;                                       // the first text that the import added to each
+    std::map<std::pair<eGedcomTag, QString>, Gemis> gemist; // by what they stand below and their own tag
+    std::uint32_t recordkop = 0;                            // of the person or family that is being read
+    int diepte = 0;                                         // of records that point at records
     std::uint32_t ontbrekendeRecords = 0;
     // Characters of text that the import has kept so far, and that pointers have fetched for the present record.
     qint64 vastgehouden = 0, opgehaald = 0;

@@ -82,6 +82,8 @@ void ClsGedcom::verwerkFeit(Persoon& persoon, eFeitsoort soort, ClsTekstlijst& l
 
 void ClsGedcom::verwerkFact(Persoon& persoon)
 {
+    if (waardeVan(regelIndex(), gtTYPE) == u"RIN") // what some programs make of such a line, which says nothing
+        return slaRegelOver();
     Feit feit(fsOverig);
     leesGebeurtenisfeit(feit, ClsGedcomLine(regel()));
     voegFeitToe(persoon.id(), feit);
@@ -255,11 +257,13 @@ void ClsGedcom::zetWoonplaats(Feit& feit)
 void ClsGedcom::zetPostcode(Feit& feit)
 {
     const QString eerder = feit.record.postcodeGet(), nieuw = NsTekst::trim(regel().waarde);
-    if (nieuw.isEmpty())
+    if (nieuw.isEmpty() || nieuw == eerder)
         return;
     feit.record.postcodeSet(nieuw);
-    if (eerder != feit.record.postcodeGet())
-        voegRegelToe(feit.notitie, eerder, label(u"Postcode"_s));
+    const bool past = feit.record.postcodeGet() == nieuw; // it is short, and knows no letters such as those of Sofia
+    if (!past)
+        feit.record.postcodeSet(eerder);
+    voegRegelToe(feit.notitie, past ? eerder : nieuw, label(u"Postcode"_s));
 }
 
 void ClsGedcom::leesAdres(Feit& feit)
@@ -283,6 +287,7 @@ void ClsGedcom::leesAdres(Feit& feit)
         switch (regel().tag) {
         case gtADR1:
         case gtADR2:
+        case gtADR3:
             if (!straatdelen.contains(waarde))
                 voegRegelToe(straat, waarde);
             straatdelen.insert(waarde);
@@ -322,8 +327,7 @@ void ClsGedcom::leesAdres(Feit& feit)
     if (isEigenBestand) // all lines are the street, but for a last one with the postal code
         straat = record.postcodeGet().isEmpty() ? adres : adres.left(adres.lastIndexOf(u"\r\n"_s));
     record.waarde = bewaar(boom.straten, straat);
-    if (record.waarde && !sorteerStraat.isEmpty())
-        boom.straten.zetSorteerId(record.waarde, bewaar(boom.straten, sorteerStraat), true);
+    sorteerAls(boom.straten, record.waarde, sorteerStraat);
     delen.removeAll(QString());
     constexpr qsizetype meesteDelen = 50; // each is looked for in every line
     delen = delen.first(std::min(delen.size(), meesteDelen));

@@ -42,10 +42,7 @@ std::pair<std::uint32_t, std::uint32_t> ClsGedcom::leesGebeurtenis(Persoon& pers
             voegRegelToe(gebeurtenis.notitie, leesNotitie());
             break;
         case gtWITN:
-            if (regel().wijzer.isEmpty())
-                voegRegelToe(gebeurtenis.notitie, leesNotitie(), u"Getuige: "_s);
-            else
-                verwerkOnbekend(gebeurtenis.notitie, context);
+            voegRegelToe(gebeurtenis.notitie, regel().wijzer.isEmpty() ? leesNotitie() : leesWaarde(), u"Getuige: "_s);
             break;
         case gtOBJE:
         case gt_OBJE:
@@ -139,6 +136,7 @@ void ClsGedcom::verwerkDeat(Persoon& persoon)
 void ClsGedcom::verwerkBuri(Persoon& persoon, unsigned soort)
 {
     ClsPersoonRecord& record = persoon.record;
+    const bool isEven = regel().tag == gtEVEN; // its type has told the kind
     if (!persoon.overlijden)
         persoon.overlijden.emplace();
     // Ashes that were buried, for instance.
@@ -152,15 +150,18 @@ void ClsGedcom::verwerkBuri(Persoon& persoon, unsigned soort)
     const auto [datum, plaats] = leesGebeurtenis(persoon,
                                                  {record.begrafenisdatumGet(), record.begrafenisplaatsGet(),
                                                   persoon.bronBegrafenis, persoon.overlijdensnotitie, fgLijkbezorging},
-                                                 [] { return false; });
+                                                 [&] { return isEven && regel().tag == gtTYPE; });
     record.begrafenisdatumSet(datum);
     record.begrafenisplaatsSet(plaats);
 }
 
-// ---- registrations stand as events with a type of their own
+// ---- registrations, and what other programs don't know as a burial, stand as events with a type of their own
 
 void ClsGedcom::verwerkEven(Persoon& persoon)
 {
+    for (const unsigned soort : {btWetenschap, btVermist, btOnbekend})
+        if (waardeVan(regelIndex(), gtTYPE) == lijkbezorgingen[soort])
+            return verwerkBuri(persoon, soort);
     const std::uint32_t niveau = regel().niveau, begin = volgendeIndex();
     const ClsGedcomLine even = regel();
     bool geboorte = false, overlijden = false;
@@ -230,36 +231,51 @@ void ClsGedcom::verwerkAsso(Persoon& persoon)
                                      {u"burial", ktGetuigeOverlijden, 1}};
     const std::uint32_t niveau = regel().niveau, eigenIndex = regelIndex();
     const auto* doel = regel().wijzer.isEmpty() ? nullptr : zoekRecord({gtIndirecord, gtFamrecord});
+    const auto* gezin = doel;
+    const QString naam = leesWaarde();
     const Rol* rol = nullptr;
     std::uint32_t betrouwbaarheid = 0;
-    QString notitie;
-    while (doel && volgendeOnder(niveau)) {
-        if (regel().tag == gtRELA) {
-            const auto* gevonden = std::find_if(std::begin(rollen), std::end(rollen), [this](const Rol& r) {
-                return regel().waarde.compare(r.naam, Qt::CaseInsensitive) == 0;
+    QString rolwoord = u"Bekende"_s, notitie;
+    while (volgendeOnder(niveau)) {
+        if (regel().tag == gtRELA && !regel().waarde.isEmpty()) {
+            rolwoord = regel().waarde;
+            const auto* gevonden = std::find_if(std::begin(rollen), std::end(rollen), [&](const Rol& r) {
+                return rolwoord.compare(r.naam, Qt::CaseInsensitive) == 0;
             });
             rol = gevonden == std::end(rollen) ? nullptr : gevonden;
         } else if (regel().tag == gt_QUAY) {
             betrouwbaarheid = leesGetal().value_or(0);
+        } else if (regel().tag == gt_ASSO) {
+            gezin = zoekRecord({gtFamrecord});
         } else if (regel().tag == gtNOTE) {
             voegRegelToe(notitie, leesNotitie());
+        } else if (regel().tag == gtSOUR) {
+            voegRegelToe(notitie, leesBron());
         }
     }
     std::uint32_t hoofdpersoon = 0, relatieId = 0;
-    if (rol && doel->soort == gtFamrecord && rol->type <= ktGetuigePartnerschap) {
-        const auto paar = partners.find(doel->id);
-        relatieId = doel->id;
+    const bool vanRelatie = rol && rol->type <= ktGetuigePartnerschap;
+    if (vanRelatie && gezin && gezin->soort == gtFamrecord) {
+        const auto paar = partners.find(gezin->id);
+        relatieId = gezin->id;
         hoofdpersoon = paar != partners.end() && paar->second[1] ? paar->second[0] : 0;
-    } else if (rol && doel->soort == gtIndirecord && rol->type > ktGetuigePartnerschap) {
-        hoofdpersoon = doel->id;
+    } else if (rol && doel && doel->soort == gtIndirecord) {
+        std::vector<ClsKoppelingRecord> relaties = stamboom->koppelingenVan(doel->id);
+        std::erase_if(relaties, [](const ClsKoppelingRecord& koppeling) { return koppeling.type != ktPartner; });
+        if (vanRelatie && relaties.size() == 1) // another program has dropped the line that names the couple
+            relatieId = relaties.front().relatieId;
+        hoofdpersoon = vanRelatie && !relatieId ? 0 : doel->id;
     }
     if (hoofdpersoon && hoofdpersoon != persoon.id()) {
         stamboom->voegKoppelingToe({hoofdpersoon, persoon.id(), rol->type, relatieId, rol->subsoort, betrouwbaarheid});
-        voegRegelToe(persoon.notitie, notitie);
-        return;
+    } else { // another kind of acquaintance, of which the tree keeps only the name
+        voegRegelToe(persoon.notitie, naam, rolwoord + u": "_s);
+        const std::uint32_t terug = volgendeIndex();
+        gaNaar(eigenIndex);
+        volgendeRegel();
+        QString alGenoteerd;
+        meldOnbekend(alGenoteerd, gtINDI);
+        gaNaar(terug);
     }
-    // Another kind of acquaintance, which the tree doesn't know.
-    gaNaar(eigenIndex);
-    volgendeRegel();
-    verwerkOnbekend(persoon.notitie, gtINDI);
+    voegRegelToe(persoon.notitie, notitie);
 }

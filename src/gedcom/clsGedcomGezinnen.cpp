@@ -31,13 +31,19 @@ constexpr Relatievormwoord relatievormen[] = {{u"religious", rvHuwelijk, kerkeli
                                               {u"not given", rvOnbekend},
                                               {u"none", rvGeenRelatie}};
 
-struct Afstammingswoord {
-    QStringView woord;
-    int soort;
-};
-constexpr Afstammingswoord afstammingen[] = {{u"adopted", 1}, {u"adoptie", 1}, {u"foster", 2},
-                                             {u"pleeg", 2},   {u"stief", 3},   {u"steph", 3},
-                                             {u"sealing", 4}, {u"legal", 4},   {u"wettig", 4}};
+// By how the word begins: "stepchild" and "Adopted child" say the same as "step" and "adopted".
+constexpr std::pair<QStringView, eKindsoort> afstammingen[] = {
+    {u"birth", ksBiologisch}, {u"natural", ksBiologisch}, {u"biolog", ksBiologisch}, {u"adopt", ksAdoptief},
+    {u"foster", ksPleeg},     {u"pleeg", ksPleeg},        {u"step", ksStief},        {u"stief", ksStief},
+    {u"seal", ksGewettigd},   {u"legal", ksGewettigd},    {u"wettig", ksGewettigd}};
+
+std::optional<int> leesKindsoort(const QString& waarde)
+{
+    for (const auto& [woord, soort] : afstammingen)
+        if (waarde.startsWith(woord, Qt::CaseInsensitive))
+            return soort;
+    return {};
+}
 
 template <class T, std::size_t n> const T* zoekWoord(const T (&woorden)[n], const QString& waarde)
 {
@@ -78,10 +84,7 @@ void ClsGedcom::verwerkFam(std::uint32_t id)
                 kinderen.insert(kind);
             break;
         case gtWITN:
-            if (regel().wijzer.isEmpty())
-                voegRegelToe(relatie.notitie, regel().waarde, u"Getuige: "_s);
-            else
-                verwerkOnbekend(relatie.notitie, gtFAM);
+            voegRegelToe(relatie.notitie, leesWaarde(), u"Getuige: "_s);
             break;
         case gtTYPE:
             leesRelatievorm(relatie);
@@ -136,12 +139,13 @@ std::array<std::uint32_t, 2> ClsGedcom::leesPartners(std::uint32_t& betrouwbaarh
 {
     const std::uint32_t niveau = regel().niveau;
     std::array<std::uint32_t, 2> paar{};
-    bool naPartner = false; // the line before this one named a partner
+    bool naPartner = false; // the line before this one named a partner, or began an event of the two
     while (volgendeOnder(niveau)) {
         if (regel().tag == gt_QUAY && naPartner)
             betrouwbaarheid = leesGetal().value_or(betrouwbaarheid);
-        naPartner = (regel().tag == gtHUSB || regel().tag == gtWIFE) && !regel().wijzer.isEmpty();
-        const auto* persoon = naPartner ? zoekRecord({gtIndirecord}) : nullptr;
+        const bool isPartner = (regel().tag == gtHUSB || regel().tag == gtWIFE) && !regel().wijzer.isEmpty();
+        naPartner = isPartner || regel().tag == gtMARL || regel().tag == gtMARR || regel().tag == gtDIV;
+        const auto* persoon = isPartner ? zoekRecord({gtIndirecord}) : nullptr;
         if (!persoon || persoon->id == paar[0] || persoon->id == paar[1])
             continue;
         const std::size_t eerst = regel().tag == gtHUSB ? 0 : 1;
@@ -155,26 +159,49 @@ std::array<std::uint32_t, 2> ClsGedcom::leesPartners(std::uint32_t& betrouwbaarh
     return paar;
 }
 
-std::array<std::uint32_t, 2> ClsGedcom::leesKindkwaliteit(QString& notitie)
+std::array<ClsGedcom::Ouderband, 2> ClsGedcom::leesOuderbanden(QString& notitie)
 {
     const std::uint32_t niveau = regel().niveau;
-    std::array<std::uint32_t, 2> betrouwbaarheid{};
+    std::array<Ouderband, 2> banden;
     while (volgendeOnder(niveau)) {
         if (regel().tag == gt_QUAY) { // one bit for each answer: the mother's from bit 0, the father's from bit 4
             const std::uint32_t bits = leesGetal().value_or(0);
             for (std::uint32_t ouder = 0; ouder < 2; ++ouder)
                 for (std::uint32_t waarde = 4; waarde-- > 0;)
                     if (bits >> (ouder == 0 ? 4 : 0) >> waarde & 1)
-                        betrouwbaarheid[ouder] = waarde;
+                        banden[ouder].betrouwbaarheid = waarde;
         } else if (regel().tag == gt_QUAYHUSB) {
-            betrouwbaarheid[0] = leesGetal().value_or(0);
+            banden[0].betrouwbaarheid = leesGetal().value_or(0);
         } else if (regel().tag == gt_QUAYWIFE) {
-            betrouwbaarheid[1] = leesGetal().value_or(0);
+            banden[1].betrouwbaarheid = leesGetal().value_or(0);
+        } else if (const auto soort = leesKindsoort(regel().waarde);
+                   soort && (regel().tag == gt_FREL || regel().tag == gt_MREL)) {
+            banden[regel().tag == gt_MREL].soort = *soort;
         } else {
             verwerkOnbekend(notitie, gtCHIL);
         }
     }
-    return betrouwbaarheid;
+    return banden;
+}
+
+namespace
+{
+bool isDoorGeboorte(const std::array<std::uint32_t, 2>& ouders, const std::array<int, 2>& soorten)
+{
+    return !(ouders[0] && soorten[0]) && !(ouders[1] && soorten[1]);
+}
+} // namespace
+
+// Who is a child of both by birth has the number of their relation. Otherwise an adopted child has one of its own with
+// each parent, and the children of one of them by birth share one.
+std::uint32_t ClsGedcom::nummerVanBand(std::uint32_t gezin, std::size_t ouder, const std::array<int, 2>& soorten)
+{
+    if (isDoorGeboorte(partners[gezin], soorten))
+        return gezin;
+    if (soorten[ouder] != ksBiologisch)
+        return stamboom->nieuwRelatieId();
+    std::uint32_t& nummer = nummersVanEenOuder[{gezin, ouder}];
+    return nummer = nummer ? nummer : stamboom->nieuwRelatieId();
 }
 
 std::uint32_t ClsGedcom::verwerkChil(const Relatie& relatie, const std::array<std::uint32_t, 2>& ouders)
@@ -182,16 +209,19 @@ std::uint32_t ClsGedcom::verwerkChil(const Relatie& relatie, const std::array<st
     const std::uint32_t nummer = regel().regelnummer;
     const auto* kind = zoekRecord({gtIndirecord});
     QString notitie;
-    const std::array<std::uint32_t, 2> betrouwbaarheid = leesKindkwaliteit(notitie);
+    const std::array<Ouderband, 2> banden = leesOuderbanden(notitie);
     if (!kind)
         return 0;
     if (!notitie.isEmpty())
         voegRegelToe(gezinsnotities[kind->id], notitie);
-    for (std::size_t ouder = 0; ouder < 2; ++ouder) {
-        if (ouders[ouder] == kind->id)
+    for (std::size_t i = 0; i < 2; ++i) {
+        const auto [betrouwbaarheid, soort] = banden[i];
+        if (ouders[i] == kind->id)
             log(u"Regel %1: een kind kan niet zijn eigen ouder zijn"_s.arg(nummer), true);
-        else if (ouders[ouder])
-            koppel({ouders[ouder], kind->id, ktKind, relatie.record.relatieId, 0, betrouwbaarheid[ouder], kind->id});
+        else if (ouders[i])
+            koppel({ouders[i], kind->id, ktKind,
+                    nummerVanBand(relatie.record.relatieId, i, {banden[0].soort, banden[1].soort}), soort,
+                    betrouwbaarheid, kind->id});
     }
     return kind->id;
 }
@@ -285,7 +315,8 @@ bool ClsGedcom::verwerkRelatietag(Relatie& relatie)
 int ClsGedcom::leesRelatievorm(Relatie& relatie)
 {
     const Relatievormwoord* vorm = zoekWoord(relatievormen, regel().waarde);
-    relatie.record.typeSet(vorm ? vorm->vorm : rvHuwelijk);
+    if (!vorm || vorm->klasse == burgerlijk) // who had a church wedding may have another form, or none that is known
+        relatie.record.typeSet(vorm ? vorm->vorm : rvHuwelijk);
     if (!vorm && !regel().waarde.isEmpty() && regel().waarde.compare(u"civil"_s, Qt::CaseInsensitive) != 0)
         meldOnbekend(relatie.notitie, gtFAM);
     return vorm ? vorm->klasse : burgerlijk;
@@ -323,6 +354,8 @@ bool ClsGedcom::leesRelatiegebeurtenis(Relatie& relatie, std::uint32_t& datum, s
     case gtSOUR:
         voegRegelToe(bron, leesBron());
         return true;
+    case gt_QUAY: // has been read with the partners
+        return true;
     default:
         return false;
     }
@@ -345,10 +378,7 @@ void ClsGedcom::verwerkMarr(Relatie& relatie)
             klasse = leesRelatievorm(relatie);
             break;
         case gtWITN:
-            if (regel().wijzer.isEmpty())
-                voegRegelToe(relatie.notitie, regel().waarde, u"Getuige: "_s);
-            else
-                verwerkOnbekend(relatie.notitie, gtFAM);
+            voegRegelToe(relatie.notitie, leesWaarde(), u"Getuige: "_s);
             break;
         default:
             verwerkRelatieregel(relatie, klasse == kerkelijk ? fgKerkelijk : fgRelatie);
@@ -449,36 +479,51 @@ void ClsGedcom::verwerkFamc(Persoon& persoon)
         return verwerkOnbekend(persoon.notitie, gtINDI);
     const std::uint32_t niveau = regel().niveau;
     const auto* gezin = zoekRecord({gtFamrecord});
-    int soort = 0;
+    std::optional<int> vanBeiden, soorten[2]; // the link to the father, and that to the mother
     while (volgendeOnder(niveau)) {
         const bool isPedi = regel().tag == gtPEDI || regel().tag == gt_PEDI;
-        const Afstammingswoord* woord = isPedi ? zoekWoord(afstammingen, regel().waarde) : nullptr;
-        if (woord)
-            soort = soort ? soort : woord->soort;
-        else if (!isPedi || regel().waarde.compare(u"birth"_s, Qt::CaseInsensitive) != 0)
+        const bool isVanEen = regel().tag == gt_FREL || regel().tag == gt_MREL;
+        const std::optional<int> soort = isPedi || isVanEen ? leesKindsoort(regel().waarde) : std::nullopt;
+        if (!soort)
             verwerkOnbekend(persoon.notitie, gtFAMC);
+        else if (isVanEen)
+            soorten[regel().tag == gt_MREL] = soort;
+        else if (!vanBeiden.value_or(0)) // our own word may follow a general one
+            vanBeiden = soort;
     }
     if (!gezin)
         return;
     ClsDatabase& boom = *stamboom;
+    const std::array<std::uint32_t, 2> ouders = partners[gezin->id];
     const std::vector<ClsKoppelingRecord> eigen = boom.koppelingenVan(persoon.id());
-    for (const std::uint32_t ouder : partners[gezin->id]) { // some files name the child's family only here
-        const bool bekend = std::any_of(eigen.begin(), eigen.end(), [ouder](const ClsKoppelingRecord& koppeling) {
-            return koppeling.type == ktOuder && koppeling.id2 == ouder;
+    const auto zoekOuder = [&](std::uint32_t ouder, auto&& past) {
+        return std::any_of(eigen.begin(), eigen.end(), [&](const ClsKoppelingRecord& koppeling) {
+            return koppeling.type == ktOuder && koppeling.id2 == ouder && past(koppeling);
         });
-        if (ouder && ouder != persoon.id() && !bekend)
-            boom.voegKoppelingToe(
-                {persoon.id(), ouder, ktOuder, soort ? boom.nieuwRelatieId() : gezin->id, soort, 0, persoon.id()});
-    }
-    if (soort == 0)
-        return;
-    for (ClsKoppelingRecord koppeling : eigen) {
-        if (koppeling.type != ktOuder || koppeling.relatieId != gezin->id)
-            continue;
-        boom.verwijderKoppeling(koppeling);
-        koppeling.relatieId = boom.nieuwRelatieId();
-        koppeling.subsoort = soort;
-        boom.voegKoppelingToe(koppeling);
+    };
+    const auto isAnders = [](const ClsKoppelingRecord& koppeling) { return koppeling.subsoort != ksBiologisch; };
+    if (zoekOuder(ouders[0], isAnders) != zoekOuder(ouders[1], isAnders)) // the family itself told it of each parent
+        vanBeiden.reset();
+    const std::array<int, 2> soort = {soorten[0].value_or(vanBeiden.value_or(ksBiologisch)),
+                                      soorten[1].value_or(vanBeiden.value_or(ksBiologisch))};
+    const bool isVanPaar = isDoorGeboorte(ouders, soort);
+    for (std::size_t i = 0; i < 2; ++i) {
+        const std::uint32_t ouder = ouders[i];
+        const auto voegToe = [&](std::uint32_t betrouwbaarheid, std::uint32_t volgorde) {
+            boom.voegKoppelingToe({persoon.id(), ouder, ktOuder, nummerVanBand(gezin->id, i, soort), soort[i],
+                                   betrouwbaarheid, volgorde});
+        };
+        if (ouder && ouder != persoon.id() && !zoekOuder(ouder, [](const auto&) { return true; }))
+            voegToe(0, persoon.id()); // some files name the child's family only here
+        for (const ClsKoppelingRecord& koppeling : eigen) {
+            if (isVanPaar || koppeling.type != ktOuder || koppeling.id2 != ouder || koppeling.relatieId != gezin->id)
+                continue;
+            boom.verwijderKoppeling(koppeling);
+            // A mother who married again is no stepmother of her own child.
+            if (!ouders[1 - i] ||
+                !zoekOuder(ouder, [&](const ClsKoppelingRecord& ander) { return ander.relatieId != gezin->id; }))
+                voegToe(koppeling.betrouwbaarheid, koppeling.volgorde);
+        }
     }
 }
 

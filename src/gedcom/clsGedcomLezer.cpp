@@ -5,7 +5,6 @@
 #include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
-#include "services/nsKwistel.h"
 #include "services/nsTekstbestand.h"
 #include <algorithm>
 
@@ -45,19 +44,6 @@ bool isZuiverAscii(QStringView text)
 {
     return std::all_of(text.utf16(), text.utf16() + text.size(), [](char16_t c) { return c < 0x80; });
 }
-
-// Where a line was not used, as the log names it.
-const std::pair<eGedcomTag, const char*> contextnamen[] = {
-    {gtINDI, "INDI::"}, {gtFAM, "FAM::"},   {gtEVEN, "EVEN::"}, {gtOCCU, "OCCU::"}, {gtRELI, "RELI::"},
-    {gtEDUC, "EDUC::"}, {gtTITL, "TITL::"}, {gtPROP, "PROP::"}, {gtADDR, "ADDR::"}, {gtRESI, "RESI::"}};
-
-QString contextnaam(eGedcomTag context)
-{
-    for (const auto& [tag, naam] : contextnamen)
-        if (tag == context)
-            return QLatin1String(naam);
-    return {};
-}
 } // namespace
 
 QString ClsGedcomLezer::karaktersetNaam(int codering)
@@ -82,6 +68,7 @@ void ClsGedcomLezer::leeg()
     indilijst = {};
     famlijst = {};
     gemeld.clear();
+    onbekendeRecords.clear();
     for (auto& gelezen : gelezenDatums)
         gelezen = {};
     tekst.clear();
@@ -240,6 +227,11 @@ void ClsGedcomLezer::controleerBestand()
     log(QStringLiteral("Bronnen: %1").arg(teller.bronnen));
     log(QStringLiteral("Materiaal: %1").arg(teller.materiaal));
     log(QStringLiteral("Koppelingen: %1").arg(teller.koppelingen / 2));
+    for (const auto& [soort, aantal] : onbekendeRecords)
+        log(QStringLiteral("Niet overgenomen: records van de soort %1, die Kwistel niet kent (%2)")
+                .arg(soort)
+                .arg(aantal),
+            true);
 }
 
 bool ClsGedcomLezer::leesRegel(Regel& regel)
@@ -278,18 +270,18 @@ bool ClsGedcomLezer::leesTag(Regel& regel)
         telRegel(tag);
         return true;
     }
+    QStringView soortwoord = woord;
     if (woord.startsWith(u'@')) {
         slaBlancosOver();
-        const eGedcomTag soort = ClsGedcomTagList::zoek(leesWoord());
+        soortwoord = leesWoord();
+        const eGedcomTag soort = ClsGedcomTagList::zoek(soortwoord);
         if (soort != gtOnbekend)
             return voegRecordToe(regel, soort);
     }
-    if (woord.isEmpty()) {
+    if (woord.isEmpty())
         log(QStringLiteral("Regel %1 is leeg").arg(regelnummer), true);
-    } else if (const QString sleutel = woord.toString(); !gemeld.contains(sleutel)) {
-        gemeld.insert(sleutel);
-        log(QStringLiteral("Onbekende tag %1 op regel %2").arg(sleutel).arg(regelnummer), true);
-    }
+    else if (regel.niveau == 0)
+        ++onbekendeRecords[soortwoord.toString()];
     return true;
 }
 
@@ -406,6 +398,14 @@ ClsGedcomXreference* ClsGedcomLezer::zoekXreference(QStringView wijzer)
     return gevonden == xreferenties.end() ? nullptr : &*gevonden;
 }
 
+QStringView ClsGedcomLezer::waardeVan(std::uint32_t kop, eGedcomTag tag) const
+{
+    for (std::size_t i = kop + std::size_t(1); i < regels.size() && regels[i].niveau > regels[kop].niveau; ++i)
+        if (regels[i].tag == tag)
+            return deel(regels[i].waardebegin, regels[i].waardelengte);
+    return {};
+}
+
 bool ClsGedcomLezer::volgendeRegel()
 {
     if (volgende >= regels.size())
@@ -496,21 +496,4 @@ void ClsGedcomLezer::slaRegelOver()
 {
     while (volgende < regels.size() && regels[volgende].niveau > huidig.niveau)
         ++volgende;
-}
-
-QString ClsGedcomLezer::meldNietOndersteund(eGedcomTag context)
-{
-    const QString tag = huidig.tagtekst.toString();
-    const QString sleutel = QString::number(context) + QString::number(huidig.niveau) + tag;
-    if (!gemeld.contains(sleutel)) {
-        gemeld.insert(sleutel);
-        log(QStringLiteral("%1 GEDCOM-tag %2%3 wordt niet ondersteund")
-                .arg(huidig.regelnummer)
-                .arg(contextnaam(context), tag),
-            true);
-    }
-    const QString regel = tag + QLatin1Char(' ') + huidig.waarde;
-    return uitgebreidLoggen
-               ? QStringLiteral("GEDCOM-tag wordt niet ondersteund [regel %1] ").arg(huidig.regelnummer) + regel
-               : regel;
 }

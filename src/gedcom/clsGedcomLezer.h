@@ -5,6 +5,7 @@
 #include <QSet>
 #include <QString>
 #include <functional>
+#include <map>
 #include <vector>
 
 // One line as a converter sees it, with its continuation lines joined.
@@ -83,9 +84,9 @@ public:
     std::uint32_t regelIndex() const { return huidigeIndex; } // of the current line
     std::uint32_t volgendeIndex() const { return volgende; }
 
-    // Logs, once for each tag, level and context (gtINDI, gtFAM, gtEVEN ...), that the current line is not used. The
-    // result is the text that keeps the line in a note.
-    QString meldNietOndersteund(eGedcomTag context);
+    // What the first line with this tag below a record's head says, without walking there.
+    QStringView waardeVan(std::uint32_t kop, eGedcomTag tag) const;
+    bool isCompleet() const { return bestandsslot; } // a file that was cut off has no last line
 
 protected:
     void log(const QString& text, bool fout = false) const
@@ -139,6 +140,7 @@ private:
     std::vector<Record> indilijst, famlijst;
     QHash<QStringView, ClsGedcomXreference> xreferenties;
     QSet<QString> gemeld;
+    std::map<QString, int> onbekendeRecords;      // how many, by their tag
     QHash<QString, GedcomDatum> gelezenDatums[2]; // of DATE and _DATE lines: the same dates come back all the time
     std::int64_t head = -1;
     struct {

@@ -11,6 +11,8 @@ constexpr int grootsteDiepte = 50; // of records that point at records
 void voegWoordenToe(QString& text, const QString& woorden)
 {
     const QString nieuw = NsTekst::trim(woorden);
+    if (nieuw == text || nieuw.startsWith(text + u"\r\n"_s)) // the title of a source may be the first line of its text
+        text.clear();
     if (!text.isEmpty() && !nieuw.isEmpty())
         text += u' ';
     text += nieuw;
@@ -274,8 +276,8 @@ void ClsGedcom::koppelMateriaal(std::uint32_t persoonId, const Materiaal& materi
     boom.materiaalkoppelingen.wijzigJoinrecord(koppeling);
     ClsMateriaalRecord item = materiaal.record;
     item.recordnummer = boom.materiaallijst.geefKopie(materiaalId).recordnummer;
-    if (itemcode == fgPersoon && !(item == boom.materiaallijst.geefKopie(materiaalId)) &&
-        boom.materiaal.Write(item, item.recordnummer, true))
+    if (itemcode == fgPersoon && isNieuw(boom.materiaalteksten, materiaalId) &&
+        !(item == boom.materiaallijst.geefKopie(materiaalId)) && boom.materiaal.Write(item, item.recordnummer, true))
         boom.materiaallijst.plaats(item);
 }
 

@@ -2,6 +2,7 @@
 #include "database/nsEigenschappen.h"
 #include "database/recordbestanden.h"
 #include "database/records/clsMateriaalRecord.h"
+#include "database/tussenvoegsels.h"
 #include "dates/clsDatum.h"
 #include "dates/clsTijd.h"
 #include "platform/nsTekst.h"
@@ -276,11 +277,13 @@ void herstelRomeinseGetallen(QString& naam, const QString& inHoofdletters)
 } // namespace
 
 // "JAN DE VRIES-BAKKER" to "Jan De Vries-Bakker", "D'ANCONA" to "d'Ancona", "IJSSELSTEIN" to "IJsselstein". Who wrote
-// both kinds of letters meant them: "McCorquodale".
+// both kinds of letters meant them: "McCorquodale". "NN" stands for a name that nobody knows.
 QString ClsGedcom::naamConversie(const QString& text) const
 {
-    if (!opties.naamconversie || heeftHoofdEnKleineLetters(text))
+    if (!opties.naamconversie || isEigenBestand || heeftHoofdEnKleineLetters(text))
         return text;
+    if (NsTekst::trim(text).compare(u"NN"_s, Qt::CaseInsensitive) == 0)
+        return NsTekst::hoofdletters(text);
     QString uit = text;
     bool inWoord = false;
     for (qsizetype i = 0; i < uit.size(); ++i) {
@@ -296,35 +299,27 @@ QString ClsGedcom::naamConversie(const QString& text) const
     return uit;
 }
 
-// A particle in small letters stays as it is.
+// "VAN DER" to "van der".
 QString ClsGedcom::tussenvoegselConversie(const QString& text) const
 {
-    return text == NsTekst::kleineLetters(text) ? text : NsTekst::trim(naamConversie(text));
+    const bool omzetten = opties.naamconversie && !isEigenBestand && !heeftHoofdEnKleineLetters(text);
+    return omzetten ? NsTekst::kleineLetters(text) : text;
 }
 
+// A file of our own has the particles on lines of their own. "De Smet" without one is a surname as a whole.
 void ClsGedcom::zetAchternaam(ClsPersoonRecord& persoon, const QString& naam)
 {
     ClsDatabase& boom = *stamboom;
-    if (!opties.tussenvoegselsApart) {
+    if (!opties.tussenvoegselsApart || isEigenBestand) {
         persoon.achternaamSet(bewaar(boom.achternamen, NsTekst::trim(naamConversie(naam))));
         return;
     }
     auto delen = gesplitsteNamen.find(naam);
     if (delen == gesplitsteNamen.end()) {
-        Naamdelen nieuw{};
-        const std::uint32_t aantal = boom.achternamen.aantal();
-        boom.splitsTussenvoegsel(NsTekst::trim(naam), nieuw.achternaam, nieuw.tussenvoegsel);
-        const QString opgeslagen = boom.achternamen.leesTekst(nieuw.achternaam);
-        if (const QString text = NsTekst::trim(naamConversie(opgeslagen)); nieuw.achternaam && text != opgeslagen) {
-            if (boom.achternamen.isHoofdlettergevoelig())
-                nieuw.achternaam = bewaar(boom.achternamen, text);
-            else if (boom.achternamen.aantal() > aantal) // a name that the tree had keeps its spelling
-                boom.achternamen.wijzigTekstrecord(text, true);
-        }
-        if (nieuw.tussenvoegsel)
-            nieuw.tussenvoegsel =
-                bewaar(boom.tussenvoegsels, tussenvoegselConversie(boom.tussenvoegsels.leesTekst(nieuw.tussenvoegsel)));
-        delen = gesplitsteNamen.insert(naam, nieuw);
+        const Naamsplitsing deel = splitsTussenvoegsel(NsTekst::trim(naam));
+        delen = gesplitsteNamen.insert(
+            naam, {bewaar(boom.achternamen, NsTekst::trim(naamConversie(deel.achternaam))),
+                   bewaar(boom.tussenvoegsels, NsTekst::trim(tussenvoegselConversie(deel.tussenvoegsel)))});
     }
     persoon.achternaamSet(delen->achternaam);
     if (delen->tussenvoegsel) // it may have come from a line of its own
@@ -341,30 +336,33 @@ void ClsGedcom::verwerkName(Persoon& persoon)
     QString regeltekst = regel().waarde;
     if (!isEigenBestand) // other programs write these for a blank inside a name
         regeltekst.replace(u'~', u' ').replace(u'_', u' ');
-    const qsizetype eerste = regeltekst.indexOf(u'/'), tweede = eerste < 0 ? -1 : regeltekst.indexOf(u'/', eerste + 1);
+    const qsizetype eerste = regeltekst.indexOf(u'/'), laatste = regeltekst.lastIndexOf(u'/');
     Naam naam;
     if (eerste > 0)
         record.voornaamSet(bewaar(boom.voornamen, NsTekst::trim(naamConversie(regeltekst.left(eerste)))));
     if (eerste < 0) {
-        zetAchternaam(record, naam.achternaam = regeltekst);
-    } else if (tweede >= 0) {
-        zetAchternaam(record, naam.achternaam = regeltekst.mid(eerste + 1, tweede - eerste - 1));
-        naam.achtervoegsel = NsTekst::trim(regeltekst.mid(tweede + 1).replace(u'/', u' '));
+        naam.achternaam = regeltekst;
+    } else { // "Jan /v/d Berg/"; some programs leave the last slash out
+        const qsizetype einde = laatste > eerste ? laatste : regeltekst.size();
+        zetAchternaam(record, naam.achternaam = regeltekst.sliced(eerste + 1, einde - eerste - 1));
+        naam.achtervoegsel = NsTekst::trim(regeltekst.mid(einde + 1));
         if (eerste == 0 && !naam.achtervoegsel.isEmpty()) // "/Jansen/ Jan"
             record.voornaamSet(bewaar(boom.voornamen, naamConversie(std::exchange(naam.achtervoegsel, QString()))));
-    } else if (eerste == 0) {
-        record.achternaamSet(bewaar(boom.achternamen, NsTekst::trim(naamConversie(regeltekst.mid(1)))));
-    } else {
-        log(u"Regel %1: achternaam niet begrepen: %2"_s.arg(regel().regelnummer).arg(regeltekst), true);
     }
 
     while (volgendeOnder(niveau))
         if (!verwerkNaamdeel(persoon, naam))
             verwerkOnbekend(persoon.notitie, gtINDI);
+    if (eerste < 0 && !record.achternaamGet()) { // what the lines below leave of "Henri Smit"
+        const QString voornaam = boom.voornamen.leesTekst(record.voornaamGet());
+        const bool heeftVoornaam = record.voornaamGet() != eerdereVoornaam &&
+                                   (regeltekst + u' ').startsWith(voornaam + u' ', Qt::CaseInsensitive);
+        zetAchternaam(record, heeftVoornaam ? regeltekst.mid(voornaam.size()) : regeltekst);
+        verwijderTussenvoegselUitAchternaam(record);
+    }
     noteerVervangenNamen(persoon, naam);
-    if (record.achternaamGet() && !naam.sorteerAchternaam.isEmpty()) // only now is it known where the surname begins
-        boom.achternamen.zetSorteerId(record.achternaamGet(), bewaar(boom.achternamen, naam.sorteerAchternaam), true);
-    if (eerdereVoornaam && eerdereVoornaam != record.voornaamGet()) // of a name without a surname
+    sorteerAls(boom.achternamen, record.achternaamGet(), naam.sorteerAchternaam); // now it is known where that begins
+    if (eerdereVoornaam && eerdereVoornaam != record.voornaamGet())               // of a name without a surname
         voegAliasToe(persoon, boom.voornamen.leesTekst(eerdereVoornaam));
     if (!naam.achtervoegsel.isEmpty()) { // "Jr." behind the name
         Feit titel(fsTitel);
@@ -447,11 +445,6 @@ bool ClsGedcom::verwerkNaamdeel(Persoon& persoon, Naam& naam)
     ClsDatabase& boom = *stamboom;
     ClsPersoonRecord& record = persoon.record;
     const QString waarde = NsTekst::trim(regel().waarde);
-    const auto zetSortering = [&](ClsTekstlijst& lijst, std::uint32_t id) {
-        const std::uint32_t sorteerId = id ? bewaar(lijst, NsTekst::trim(naamConversie(waarde))) : 0;
-        if (sorteerId)
-            lijst.zetSorteerId(id, sorteerId, true);
-    };
     const auto nieuweVoornaam = [&](std::uint32_t eerder) {
         const std::uint32_t id = bewaar(boom.voornamen, NsTekst::trim(naamConversie(waarde)));
         if (id && eerder && id != eerder)
@@ -492,17 +485,17 @@ bool ClsGedcom::verwerkNaamdeel(Persoon& persoon, Naam& naam)
         naam.sorteerAchternaam = NsTekst::trim(naamConversie(waarde));
         return true;
     case gt_NAMEFIRSAS:
-        zetSortering(boom.voornamen, record.voornaamGet());
+        sorteerAls(boom.voornamen, record.voornaamGet(), NsTekst::trim(naamConversie(waarde)));
         return true;
     case gt_NICKAS:
-        zetSortering(boom.voornamen, record.roepnaamGet());
+        sorteerAls(boom.voornamen, record.roepnaamGet(), NsTekst::trim(naamConversie(waarde)));
         return true;
     case gt_NAMEPREFAS:
     case gt_SPFXAS:
-        zetSortering(boom.tussenvoegsels, record.geefTussenvoegselId());
+        sorteerAls(boom.tussenvoegsels, record.geefTussenvoegselId(), NsTekst::trim(naamConversie(waarde)));
         return true;
-    default:
-        return verwerkPersoonstag(persoon);
+    default: // our own marks stand here, because other programs make an event of each unknown line of a person
+        return verwerkPersoonstag(persoon) || verwerkVlag(record);
     }
 }
 
@@ -520,11 +513,9 @@ void ClsGedcom::verwijderTussenvoegselUitAchternaam(ClsPersoonRecord& persoon)
     if (!persoon.geefTussenvoegselId() || !persoon.achternaamGet())
         return;
     const QString tussenvoegsel = stamboom->tussenvoegsels.leesTekst(persoon.geefTussenvoegselId()) + u' ';
-    QString naam = stamboom->achternamen.leesTekst(persoon.achternaamGet());
-    const qsizetype plaats = naam.indexOf(tussenvoegsel, 0, Qt::CaseInsensitive);
-    if (plaats != 0 && (plaats < 0 || naam[plaats - 1] != u' '))
-        return;
-    persoon.achternaamSet(bewaar(stamboom->achternamen, NsTekst::trim(naam.remove(plaats, tussenvoegsel.size()))));
+    const QString naam = stamboom->achternamen.leesTekst(persoon.achternaamGet());
+    if (naam.startsWith(tussenvoegsel, Qt::CaseInsensitive)) // not the second one of "Dijk van Dam"
+        persoon.achternaamSet(bewaar(stamboom->achternamen, NsTekst::trim(naam.sliced(tussenvoegsel.size()))));
 }
 
 // A person has one name; a second one, after a marriage for instance, is kept as an alias.

@@ -21,7 +21,8 @@ constexpr std::pair<QStringView, QStringView> zevenBits[] = {
     {u"ÌÍÎÏ", u"I"},   {u"ìíîï¡", u"i"},  {u"Ñ", u"N"},  {u"ñ", u"n"},  {u"ÒÓÔÕÖ", u"O"}, {u"òóôõö°", u"o"},
     {u"ÙÚÛÜ", u"U"},   {u"ùúûü", u"u"},   {u"ÝŸ", u"Y"}, {u"ýÿ", u"y"}, {u"Æ", u"AE"},    {u"æ", u"ae"},
     {u"Œ", u"OE"},     {u"œ", u"oe"},     {u"ß", u"sz"}, {u"Ð", u"D"},  {u"ð", u"d"},     {u"Þ", u"P"},
-    {u"þ", u"p"},      {u"Øø", u"0"},     {u"£", u"L"},  {u"©", u"c"},  {u"®", u"r"},     {u"±¿", u" "}};
+    {u"þ", u"p"},      {u"Ø", u"O"},      {u"ø", u"o"},  {u"£", u"L"},  {u"©", u"c"},     {u"®", u"r"},
+    {u"±¿", u" "}};
 
 QByteArray naarZevenBits(QStringView text)
 {
@@ -32,12 +33,14 @@ QByteArray naarZevenBits(QStringView text)
                               ? std::end(zevenBits)
                               : std::find_if(std::begin(zevenBits), std::end(zevenBits),
                                              [teken](const auto& r) { return r.first.contains(teken); });
-        if (rij == std::end(zevenBits))
-            uit += teken;
-        else
+        if (rij != std::end(zevenBits))
             uit += rij->second;
+        else if (teken.unicode() < 0x80)
+            uit += teken;
+        else if (!teken.isLowSurrogate()) // its first half has become a question mark
+            uit += u'?';
     }
-    return NsTekst::naarAnsi(uit);
+    return uit.toLatin1();
 }
 
 QByteArray naarUtf16(QStringView text, bool hoogEerst)
@@ -82,19 +85,42 @@ void ClsGedcomRegelschrijver::schrijfVervolg(int niveau, const QString& text)
     schrijfWaarde(niveau);
 }
 
-// A character that takes two code units stays whole. In ANSEL an accent stands before its letter, so that it cannot
-// follow on the next line.
+// Other programs read each line by itself, and many drop the blanks at its ends. So the cut lies within a word, and not
+// within a character or a doubled at sign. In ANSEL an accent stands before its letter, so that it cannot follow on the
+// next line.
 qsizetype ClsGedcomRegelschrijver::zoekSplitspositie(QStringView rest) const
 {
-    constexpr qsizetype meesteAccenten = 8;
-    qsizetype plaats = stuklengte;
-    while (karakterset == tcAnsel && rest[plaats].isMark() && plaats > stuklengte - meesteAccenten)
-        --plaats;
-    return rest[plaats].isLowSurrogate() ? plaats - 1 : plaats;
+    constexpr qsizetype eerste = stuklengte - 40;
+    const auto isHeel = [&](qsizetype plaats) {
+        qsizetype apenstaarten = 0;
+        while (apenstaarten < plaats && rest[plaats - 1 - apenstaarten] == u'@')
+            ++apenstaarten;
+        return !rest[plaats].isLowSurrogate() && !(karakterset == tcAnsel && rest[plaats].isMark()) &&
+               !(rest[plaats] == u'@' && apenstaarten % 2);
+    };
+    for (const bool inWoord : {true, false})
+        for (qsizetype plaats = stuklengte; plaats > eerste; --plaats)
+            if (isHeel(plaats) && !(inWoord && (rest[plaats] == u' ' || rest[plaats - 1] == u' ')))
+                return plaats;
+    return stuklengte;
+}
+
+// Whether a reader finds the line as it was.
+bool ClsGedcomRegelschrijver::komtHeelTerug() const
+{
+    const bool isUnicode = karakterset >= tcUtf8MetMerk && karakterset <= tcUtf16le;
+    if (isUnicode || std::all_of(regel.begin(), regel.end(), [](QChar teken) { return teken.unicode() < 0x80; }))
+        return true;
+    if (karakterset != tcAnsel)
+        return karakterset == tcAnsi && NsTekst::pastInAnsi(regel);
+    QString terug = NsTekst::vanAnsi(NsAnsel::vanTekst(regel));
+    NsAnsel::naarTekst(terug);
+    return terug.normalized(QString::NormalizationForm_C) == regel.normalized(QString::NormalizationForm_C);
 }
 
 void ClsGedcomRegelschrijver::schrijfWaarde(int niveau)
 {
+    aantalVerminkt += !komtHeelTerug();
     // A lone CR or LF ends a line for every reader too: what follows would be lost, or be read as a record.
     static const QRegularExpression regeleinde(u"\r\n?|\n"_s);
     if (regel.contains(u'\n') || regel.contains(u'\r'))

@@ -33,6 +33,8 @@ public:
 
     void spoel(); // writes what is still in the buffer; call it after the last line
 
+    int aantalVerminkt = 0; // lines with a character that the character set lacks
+
 private:
     template <class... Delen> void stelSamen(const int niveau, const Delen&... delen)
     {
@@ -46,6 +48,7 @@ private:
     void voegGetalToe(qint64 getal);
 
     void schrijfWaarde(int niveau);
+    bool komtHeelTerug() const;
     qsizetype zoekSplitspositie(QStringView rest) const;
     void schrijfTekst(QStringView text);
 

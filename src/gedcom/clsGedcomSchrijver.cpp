@@ -100,9 +100,14 @@ void ClsGedcomSchrijver::schrijfHead()
 void ClsGedcomSchrijver::schrijfBronnen()
 {
     for (const std::uint32_t id : std::exchange(bronnen, {})) {
+        const QString text = tekst(boom.bronnen, id);
         uit.schrijfRegel(0, u"@S", id, u"@ SOUR");
-        uit.schrijfRegel(1, u"TEXT");
-        uit.schrijfVervolg(1, tekst(boom.bronnen, id));
+        if (const QString titel = text.section(QStringLiteral("\r\n"), 0, 0); !titel.isEmpty())
+            uit.schrijfRegelTekst(1, u"TITL ", titel); // what other programs list sources by
+        if (text.contains(u'\n')) {
+            uit.schrijfRegel(1, u"TEXT");
+            uit.schrijfVervolg(1, text);
+        }
         stap();
     }
 }

@@ -42,6 +42,7 @@ public:
 
     int aantalPersonen() const { return int(geschrevenPersonen.size()); }
     int aantalFamilies() const { return geschrevenFamilies; }
+    int aantalVerminkt() const { return uit.aantalVerminkt; }
     const std::set<QString>& materiaalpaden() const { return paden; } // of the written media, as they are stored
 
 private:
@@ -92,7 +93,7 @@ private:
     void schrijfMarkeringen(const ClsPersoonRecord& persoon);
     void schrijfPrivacy(const ClsPersoonRecord& persoon);
     void schrijfGetuigenissen(std::uint32_t persoonId);
-    void schrijfStempels(const ClsPersoonRecord& persoon);
+    void schrijfAanmaak(const ClsPersoonRecord& persoon);
 
     // ---- clsGedcomSchrijverFeiten.cpp: facts and media
 
@@ -117,8 +118,8 @@ private:
     void schrijfGezinnen();
     bool schrijfFam(std::uint32_t relatieId, const ClsGezin& gezin);
     void schrijfRelatie(const ClsRelatieRecord& relatie, const ClsGezin& gezin);
-    void schrijfMarr(const ClsRelatieRecord& relatie);
     void schrijfScheiding(const ClsRelatieRecord& relatie);
+    std::uint32_t gezinVan(const ClsKoppelingRecord& koppeling) const;
     bool heeftOndertrouw(const ClsRelatieRecord& relatie) const;
     bool heeftBurgerlijkHuwelijk(const ClsRelatieRecord& relatie) const;
     bool heeftKerkelijkHuwelijk(const ClsRelatieRecord& relatie) const;

@@ -35,7 +35,7 @@ bool ClsGedcomSchrijver::schrijfFeitkop(const ClsFeitRecord& feit)
     } soorten[] = {
         {fsBeroep, keuze.ExportFactOccupation, boom.beroepen, feit.beroep, u"OCCU ", u"_OCCU", {}},
         {fsReligie, keuze.ExportFactReligion, boom.religies, feit.religie, u"RELI ", u"_RELI", {}},
-        {fsOverig, keuze.ExportFactAdditional, boom.categorieen, feit.waarde, u"FACT ", u"_EVEN", {}},
+        {fsOverig, keuze.ExportFactAdditional, boom.categorieen, feit.waarde, u"EVEN ", u"_EVEN", {}},
         {fsFunctie, keuze.ExportFactFunction, boom.functies, feit.waarde, algemeen, u"_EVEN", u"functie"},
         {fsHeerlijkheid, keuze.ExportFactLordship, boom.heerlijkheden, feit.waarde, u"PROP ", u"_PROP",
          u"heerlijkheid"},
@@ -50,7 +50,7 @@ bool ClsGedcomSchrijver::schrijfFeitkop(const ClsFeitRecord& feit)
     if (rij == std::end(soorten) || !rij->gekozen)
         return false;
 
-    const bool tekstIsType = feit.soort == fsOverig && !als551;
+    const bool tekstIsType = feit.soort == fsOverig;
     if (tekstIsType) {
         uit.schrijfRegel(1, u"EVEN");
         uit.schrijfRegelTekst(2, u"TYPE ", tekst(rij->lijst, rij->id));
@@ -75,6 +75,11 @@ void ClsGedcomSchrijver::schrijfAdres(const ClsFeitRecord& feit)
         schrijfAlsRegel(4, u"_ADDR", boom.straten, feit.waarde);
         uit.schrijfRegelTekst(3, u"POST ", postcode);
     }
+    // Many programs take the street from these lines alone.
+    static constexpr QStringView straattags[] = {u"ADR1 ", u"ADR2 ", u"ADR3 "};
+    const QStringList straat = tekst(boom.straten, feit.waarde).split(QStringLiteral("\r\n"), Qt::SkipEmptyParts);
+    for (qsizetype i = 0; i < std::min<qsizetype>(straat.size(), std::size(straattags)); ++i)
+        uit.schrijfRegelTekst(3, straattags[i], straat[i]);
     schrijfVeld(3, u"CITY", u"_PLAC", boom.plaatsen, feit.plaats);
     schrijfVeld(3, u"CTRY", u"_CTRY", boom.landen, feit.land);
 }

@@ -71,9 +71,10 @@ void ClsGedcomSchrijver::verzamelKinderen(const ClsPersoonRecord& persoon,
 {
     const std::uint32_t id = persoon.idGet();
     for (const ClsKoppelingRecord& koppeling : kinderen) {
-        ClsGezin& gezin = gezinnen[koppeling.relatieId];
+        const std::uint32_t nummer = gezinVan(koppeling);
+        ClsGezin& gezin = gezinnen[nummer];
         if (!gezin.heeftOuder(id) && gezin.plaatsOuder(persoon))
-            uit.schrijfRegel(1, u"FAMS @F", koppeling.relatieId, u"@");
+            uit.schrijfRegel(1, u"FAMS @F", nummer, u"@");
         std::vector<ClsKind>& rij = gezin.kinderen;
         auto kind = std::find_if(rij.begin(), rij.end(), [&](const ClsKind& k) { return k.id == koppeling.id2; });
         if (kind == rij.end())
@@ -85,21 +86,43 @@ void ClsGedcomSchrijver::verzamelKinderen(const ClsPersoonRecord& persoon,
     }
     if (persoon.kinderenGesorteerdGet())
         for (const ClsKoppelingRecord& koppeling : kinderen)
-            gezinnen[koppeling.relatieId].inEigenVolgorde = true;
+            gezinnen[gezinVan(koppeling)].inEigenVolgorde = true;
+}
+
+// The family in which a child stands with a parent. A link that isn't by birth has a number of its own for each parent;
+// other programs want an adopted child in the family of the couple.
+std::uint32_t ClsGedcomSchrijver::gezinVan(const ClsKoppelingRecord& koppeling) const
+{
+    if (koppeling.subsoort == ksBiologisch)
+        return koppeling.relatieId;
+    std::vector<ClsKoppelingRecord> ouders =
+        boom.koppelingenVan(koppeling.type == ktKind ? koppeling.id2 : koppeling.id1);
+    std::erase_if(ouders, [this](const ClsKoppelingRecord& ouder) {
+        return ouder.type != ktOuder || ouder.subsoort == ksBiologisch || !geschrevenPersonen.contains(ouder.id2);
+    });
+    if (ouders.size() != 2 || ouders[0].subsoort != ouders[1].subsoort)
+        return koppeling.relatieId;
+    const std::uint32_t paar = boom.zoekKoppeling(ouders[0].id2, ouders[1].id2, ktPartner).relatieId;
+    const bool isAlKind =
+        boom.isBiologischKind(ouders[0].id2, ouders[0].id1) || boom.isBiologischKind(ouders[1].id2, ouders[1].id1);
+    return paar && !isAlKind ? paar : koppeling.relatieId;
 }
 
 void ClsGedcomSchrijver::schrijfFamc(const std::vector<ClsKoppelingRecord>& ouders)
 {
     // By the kind of the link.
-    static constexpr QStringView afstammingen[] = {u"PEDI birth", u"PEDI adopted", u"PEDI foster", u"_PEDI steph",
+    static constexpr QStringView afstammingen[] = {u"PEDI birth", u"PEDI adopted", u"PEDI foster", u"PEDI step",
                                                    u"_PEDI legal"};
-    for (auto ouder = ouders.begin(); ouder != ouders.end(); ++ouder) {
-        const auto inHetzelfdeGezin = [&](const ClsKoppelingRecord& k) { return k.relatieId == ouder->relatieId; };
-        if (std::any_of(ouders.begin(), ouder, inHetzelfdeGezin))
+    std::set<std::uint32_t> geschreven;
+    for (const ClsKoppelingRecord& ouder : ouders) {
+        const std::uint32_t gezin = gezinVan(ouder);
+        if (!geschreven.insert(gezin).second)
             continue;
-        uit.schrijfRegel(1, u"FAMC @F", ouder->relatieId, u"@");
-        if (const auto soort = std::size_t(ouder->subsoort); soort < std::size(afstammingen))
+        uit.schrijfRegel(1, u"FAMC @F", gezin, u"@");
+        if (const auto soort = std::size_t(ouder.subsoort); soort < std::size(afstammingen))
             uit.schrijfRegel(2, afstammingen[soort]);
+        if (ouder.subsoort == ksStief && eigenTags) // the word that earlier versions know
+            uit.schrijfRegel(2, u"_PEDI steph");
     }
 }
 
@@ -134,8 +157,6 @@ bool ClsGedcomSchrijver::schrijfFam(std::uint32_t relatieId, const ClsGezin& gez
         uit.schrijfRegel(1, u"HUSB @I", gezin.man, u"@");
     if (gezin.vrouw)
         uit.schrijfRegel(1, u"WIFE @I", gezin.vrouw, u"@");
-    if (eigenTags && gezin.betrouwbaarheid)
-        uit.schrijfRegel(2, u"_QUAY ", gezin.betrouwbaarheid);
     if (gezin.man && gezin.vrouw) {
         ClsRelatieRecord relatie;
         boom.leesRelatie(relatieId, gezin.man, gezin.vrouw, relatie, true);
@@ -148,6 +169,13 @@ bool ClsGedcomSchrijver::schrijfFam(std::uint32_t relatieId, const ClsGezin& gez
 void ClsGedcomSchrijver::schrijfRelatie(const ClsRelatieRecord& relatie, const ClsGezin& gezin)
 {
     const eFotogebeurtenis metNotitie = notitieGebeurtenis(relatie);
+    // How sure it is stands below the first event, where other programs skip it.
+    std::uint32_t betrouwbaarheid = eigenTags ? gezin.betrouwbaarheid : 0;
+    const auto schrijfKop = [&](QStringView tag) {
+        uit.schrijfRegel(1, tag);
+        if (const std::uint32_t waarde = std::exchange(betrouwbaarheid, 0))
+            uit.schrijfRegel(2, u"_QUAY ", waarde);
+    };
     const auto schrijfRelatieNotitie = [&](eFotogebeurtenis gebeurtenis) {
         if (gebeurtenis == metNotitie && PreferencesGedcom.ExportNoteRelation)
             schrijfNotitie(relatie.notitie);
@@ -157,44 +185,40 @@ void ClsGedcomSchrijver::schrijfRelatie(const ClsRelatieRecord& relatie, const C
             schrijfGebeurtenisMedia(partner, gebeurtenis, relatie.relatieId, true);
     };
     if (heeftOndertrouw(relatie)) {
-        uit.schrijfRegel(1, u"MARL");
+        schrijfKop(u"MARL");
         schrijfDatumPlaatsEnBron(relatie.ondertrouwDatum, relatie.ondertrouwPlaats, relatie.ondertrouwBron);
         schrijfRelatieNotitie(fgOndertrouw);
         schrijfMedia(fgOndertrouw);
     }
     // This line also tells the form: without it a couple that lived together and parted would be read as married.
     if (metNotitie == fgRelatie || relatie.typeGet() != rvHuwelijk) {
-        schrijfMarr(relatie);
+        // By eRelatievorm.
+        static constexpr QStringView vormen[] = {u"civil",   u"registered", u"partners",
+                                                 u"unknown", u"none",       u"not given"};
+        schrijfKop(u"MARR");
+        uit.schrijfRegel(2, u"TYPE ", vormen[relatie.typeGet() < std::size(vormen) ? relatie.typeGet() : 0]);
         schrijfDatumPlaatsEnBron(relatie.burgerlijkDatum, relatie.burgerlijkPlaats, relatie.burgerlijkBron);
         schrijfMedia(fgRelatie);
         schrijfRelatieNotitie(fgRelatie);
     }
     if (heeftKerkelijkHuwelijk(relatie)) {
-        uit.schrijfRegel(1, u"MARR");
+        schrijfKop(u"MARR");
         uit.schrijfRegel(2, u"TYPE religious");
         schrijfDatumPlaatsEnBron(relatie.kerkelijkDatum, relatie.kerkelijkPlaats, relatie.kerkelijkBron);
         schrijfRelatieNotitie(fgKerkelijk);
         schrijfMedia(fgKerkelijk);
     }
     if (heeftScheiding(relatie)) {
+        schrijfKop(u"DIV");
         schrijfScheiding(relatie);
         schrijfRelatieNotitie(fgScheiding);
         schrijfMedia(fgScheiding);
     }
 }
 
-void ClsGedcomSchrijver::schrijfMarr(const ClsRelatieRecord& relatie)
-{
-    // By eRelatievorm.
-    static constexpr QStringView vormen[] = {u"civil", u"registered", u"partners", u"unknown", u"none", u"not given"};
-    uit.schrijfRegel(1, u"MARR");
-    uit.schrijfRegel(2, u"TYPE ", vormen[relatie.typeGet() < std::size(vormen) ? relatie.typeGet() : 0]);
-}
-
 void ClsGedcomSchrijver::schrijfScheiding(const ClsRelatieRecord& relatie)
 {
     static constexpr QStringView soorten[] = {u"", u"uitgesproken", u"geregistreerd", u""};
-    uit.schrijfRegel(1, u"DIV");
     schrijfDatum(2, relatie.scheidingDatum);
     if (const QStringView soort = soorten[relatie.scheidingstypeGet()]; !soort.isEmpty())
         uit.schrijfRegel(2, u"TYPE ", soort);
@@ -205,8 +229,7 @@ void ClsGedcomSchrijver::schrijfScheiding(const ClsRelatieRecord& relatie)
 
 bool ClsGedcomSchrijver::heeftOndertrouw(const ClsRelatieRecord& relatie) const
 {
-    return relatie.typeGet() == rvHuwelijk &&
-           isGegeven(relatie.ondertrouwDatum, relatie.ondertrouwPlaats, relatie.ondertrouwBron);
+    return isGegeven(relatie.ondertrouwDatum, relatie.ondertrouwPlaats, relatie.ondertrouwBron);
 }
 
 bool ClsGedcomSchrijver::heeftBurgerlijkHuwelijk(const ClsRelatieRecord& relatie) const
@@ -216,8 +239,7 @@ bool ClsGedcomSchrijver::heeftBurgerlijkHuwelijk(const ClsRelatieRecord& relatie
 
 bool ClsGedcomSchrijver::heeftKerkelijkHuwelijk(const ClsRelatieRecord& relatie) const
 {
-    return relatie.typeGet() == rvHuwelijk &&
-           isGegeven(relatie.kerkelijkDatum, relatie.kerkelijkPlaats, relatie.kerkelijkBron);
+    return isGegeven(relatie.kerkelijkDatum, relatie.kerkelijkPlaats, relatie.kerkelijkBron);
 }
 
 bool ClsGedcomSchrijver::heeftScheiding(const ClsRelatieRecord& relatie) const

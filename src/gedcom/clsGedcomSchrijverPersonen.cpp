@@ -2,6 +2,7 @@
 #include "database/nsEigenschappen.h"
 #include "database/records/clsMateriaalRecord.h"
 #include "database/records/clsPersoonKoppeling.h"
+#include "gedcom/clsGedcomTagList.h"
 #include "settings/nsInstellingen.h"
 
 using namespace Qt::StringLiterals;
@@ -15,6 +16,11 @@ void ClsGedcomSchrijver::schrijfIndi(const Gegevens& gegevens)
     if (PreferencesGedcom.ExportCode)
         schrijfVeld(1, u"REFN", u"_REFN", boom.codes, persoon.geefCodeId());
     schrijfNamen(persoon);
+    if (eigenTags) {
+        schrijfMarkeringen(persoon);
+        schrijfPrivacy(persoon);
+        schrijfAanmaak(persoon);
+    }
     if (persoon.geslachtGet() != gsOnbekend)
         uit.schrijfRegel(1, persoon.geslachtGet() == gsVrouw ? u"SEX F" : u"SEX M");
     schrijfGeboorte(persoon, gegevens.geboorte);
@@ -22,10 +28,6 @@ void ClsGedcomSchrijver::schrijfIndi(const Gegevens& gegevens)
     schrijfFeiten(id, gegevens.feiten);
     for (const ClsMateriaalHoofdvenster& materiaal : gekozenMateriaal(id))
         schrijfObje(materiaal);
-    if (eigenTags) {
-        schrijfMarkeringen(persoon);
-        schrijfPrivacy(persoon);
-    }
     if (PreferencesGedcom.ExportNotePerson)
         schrijfNotitie(persoon.geefNotitieId1(), 1);
     const std::vector<ClsKoppelingRecord>& koppelingen = gegevens.koppelingen;
@@ -33,7 +35,11 @@ void ClsGedcomSchrijver::schrijfIndi(const Gegevens& gegevens)
     if (PreferencesGedcom.ExportWitness && std::any_of(koppelingen.begin(), koppelingen.end(), isGetuigenis))
         schrijfGetuigenissen(id);
     schrijfGezinsverwijzingen(persoon, koppelingen);
-    schrijfStempels(persoon);
+    if (persoon.wijzigingsdatumGet()) {
+        uit.schrijfRegel(1, u"CHAN");
+        schrijfDatum(2, persoon.wijzigingsdatumGet());
+        schrijfTijd(3, u"TIME ", persoon.wijzigingstijdGet(), metSeconden);
+    }
 }
 
 void ClsGedcomSchrijver::schrijfNamen(const ClsPersoonRecord& persoon)
@@ -110,8 +116,6 @@ void ClsGedcomSchrijver::schrijfGeboorte(const ClsPersoonRecord& persoon, const 
 // The note stands under the death, unless only the burial is known.
 void ClsGedcomSchrijver::schrijfOverlijden(const ClsPersoonRecord& persoon, const ClsOverlijdenRecord& overlijden)
 {
-    // By the kind of disposal.
-    static constexpr QStringView tags[] = {u"CREM ", u"BURI ", u"_KWISTEL_TBS ", u"_KWISTEL_VRM ", u"_KWISTEL_ONB "};
     const std::uint32_t id = persoon.idGet(), soort = persoon.begrafenistypeGet();
     const std::uint32_t notitie = PreferencesGedcom.ExportNoteDeath ? persoon.geefNotitieId3() : 0;
     const bool heeftOverlijden =
@@ -119,7 +123,6 @@ void ClsGedcomSchrijver::schrijfOverlijden(const ClsPersoonRecord& persoon, cons
         isGegeven(overlijden.aangiftedatum, 0, overlijden.bronAangifte) ||
         !tekst(boom.oorzakenOverlijden, overlijden.oorzaak).isEmpty();
     const bool heeftBegrafenis =
-        soort < std::size(tags) && (eigenTags || !tags[soort].startsWith(u'_')) &&
         isGegeven(persoon.begrafenisdatumGet(), persoon.begrafenisplaatsGet(), overlijden.bronBegrafenis);
     const bool notitieBijBegrafenis = heeftBegrafenis && !heeftOverlijden;
 
@@ -127,8 +130,11 @@ void ClsGedcomSchrijver::schrijfOverlijden(const ClsPersoonRecord& persoon, cons
         schrijfDeat(persoon, overlijden, notitieBijBegrafenis ? 0 : notitie);
         schrijfAangifte(u"death", overlijden.aangiftedatum, overlijden.bronAangifte, id, fgOverlijdensaangifte);
     }
-    if (heeftBegrafenis) {
-        uit.schrijfRegel(1, tags[soort]);
+    // Every dead person was buried until the user says otherwise.
+    if (soort < std::size(lijkbezorgingen) && (heeftBegrafenis || (persoon.overledenGet() && soort != btBegraven))) {
+        uit.schrijfRegel(1, soort <= btBegraven ? lijkbezorgingen[soort] : u"EVEN");
+        if (soort > btBegraven)
+            uit.schrijfRegel(2, u"TYPE ", lijkbezorgingen[soort]);
         schrijfDatumPlaatsEnBron(persoon.begrafenisdatumGet(), persoon.begrafenisplaatsGet(),
                                  overlijden.bronBegrafenis);
         if (notitieBijBegrafenis)
@@ -166,20 +172,19 @@ void ClsGedcomSchrijver::schrijfAangifte(QStringView soort, std::uint32_t datum,
     schrijfGebeurtenisMedia(persoonId, gebeurtenis, persoonId);
 }
 
-// ---- the program's own marks
+// ---- the program's own marks. They stand below the name, where other programs skip them: of an unknown line of the
+// person they make an event.
 
 void ClsGedcomSchrijver::schrijfMarkeringen(const ClsPersoonRecord& persoon)
 {
     const auto vlag = [this](bool gezet, QStringView tag) {
         if (gezet)
-            uit.schrijfRegel(1, tag);
+            uit.schrijfRegel(2, tag);
     };
     const auto uitzoeken = [&](bool gezet, QStringView tag, std::uint32_t categorie) {
-        const QString text = tekst(boom.uitzoekteksten, categorie);
-        if (text.isEmpty())
-            return;
         vlag(gezet, tag);
-        uit.schrijfRegelTekst(1, tag, u"CAT ", text);
+        if (const QString text = tekst(boom.uitzoekteksten, categorie); !text.isEmpty())
+            uit.schrijfRegelTekst(2, tag, u"CAT ", text);
     };
     vlag(persoon.kinderloosGet(), u"_NOCHILD");
     vlag(persoon.geenPartnerGet(), u"_NOPARTNER");
@@ -193,7 +198,7 @@ void ClsGedcomSchrijver::schrijfMarkeringen(const ClsPersoonRecord& persoon)
     vlag(persoon.cursiefGet(), u"_ITALIC");
     vlag(persoon.onderstreeptGet(), u"_UNDERLINE");
     if (persoon.gebruikKleurGet())
-        uit.schrijfRegel(1, u"_COLOR ", std::int32_t(persoon.kleurGet())); // system colours are negative
+        uit.schrijfRegel(2, u"_COLOR ", std::int32_t(persoon.kleurGet())); // system colours are negative
     vlag(persoon.uitzoekenGeboorteGet(), u"_INQUBIRT");
     vlag(persoon.uitzoekenRelatieGet(), u"_INQURELA");
     vlag(persoon.uitzoekenKinderenGet(), u"_INQUCHIL");
@@ -207,31 +212,26 @@ void ClsGedcomSchrijver::schrijfPrivacy(const ClsPersoonRecord& persoon)
     const bool toestemming = persoon.toestemmingTotPublicatieGet(), bezwaar = persoon.uitsluitenVanPublicatieGet();
     if (!toestemming && !bezwaar && tekst(boom.notities, notitie).isEmpty())
         return;
-    uit.schrijfRegel(1, u"_PRIVACY");
+    uit.schrijfRegel(2, u"_PRIVACY");
     if (toestemming)
-        uit.schrijfRegel(2, u"_PUBLISH");
+        uit.schrijfRegel(3, u"_PUBLISH");
     if (bezwaar)
-        uit.schrijfRegel(2, u"_OBJECTION");
-    schrijfNotitie(notitie);
+        uit.schrijfRegel(3, u"_OBJECTION");
+    schrijfNotitie(notitie, 3);
 }
 
-void ClsGedcomSchrijver::schrijfStempels(const ClsPersoonRecord& persoon)
+void ClsGedcomSchrijver::schrijfAanmaak(const ClsPersoonRecord& persoon)
 {
-    const std::uint32_t aangemaakt = persoon.aanmaakdatumGet(), gewijzigd = persoon.wijzigingsdatumGet();
-    if (eigenTags && (aangemaakt || !gewijzigd)) {
-        uit.schrijfRegel(1, u"_NEW");
-        uit.schrijfRegel(2, u"TYPE ", aangemaakt ? persoon.aanmaaksoortGet() : amZonderStempel);
-        schrijfDatum(2, aangemaakt);
-        schrijfTijd(3, u"TIME ", aangemaakt ? persoon.aanmaaktijdGet() : 0, metSeconden);
-    }
-    if (gewijzigd) {
-        uit.schrijfRegel(1, u"CHAN");
-        schrijfDatum(2, gewijzigd);
-        schrijfTijd(3, u"TIME ", persoon.wijzigingstijdGet(), metSeconden);
-    }
+    const std::uint32_t aangemaakt = persoon.aanmaakdatumGet();
+    if (!aangemaakt && persoon.wijzigingsdatumGet())
+        return;
+    uit.schrijfRegel(2, u"_NEW");
+    uit.schrijfRegel(3, u"TYPE ", aangemaakt ? persoon.aanmaaksoortGet() : amZonderStempel);
+    schrijfDatum(3, aangemaakt);
+    schrijfTijd(4, u"TIME ", aangemaakt ? persoon.aanmaaktijdGet() : 0, metSeconden);
 }
 
-// ---- witnesses. The line stands with the witness and points at the person or family of the event.
+// ---- witnesses. The line stands with the witness and points at the person of the event, or at one of the couple.
 
 namespace
 {
@@ -258,19 +258,15 @@ void ClsGedcomSchrijver::schrijfGetuigenissen(std::uint32_t persoonId)
     boom.zoekGetuigenissen(persoonId, getuigenissen);
     for (const ClsPersoonKoppeling& getuigenis : getuigenissen) {
         const ClsKoppelingRecord& koppeling = getuigenis.koppeling;
-        const bool vanRelatie = koppeling.type <= ktPartnerschapGetuigd;
-        // GEDCOM 5.5.1 knows witnesses of persons only.
-        if (koppeling.type > ktOverlijdenGetuigd || (vanRelatie && als551 && !eigenTags) ||
-            !boom.magGetuigenisPubliceren(getuigenis))
+        if (koppeling.type > ktOverlijdenGetuigd || !boom.magGetuigenisPubliceren(getuigenis))
             continue;
-        if (vanRelatie)
-            uit.schrijfRegel(1, als551 ? u"_ASSO @F" : u"ASSO @F", koppeling.relatieId, u"@");
-        else
-            uit.schrijfRegel(1, u"ASSO @I", koppeling.id2, u"@");
+        uit.schrijfRegel(1, u"ASSO @I", koppeling.id2, u"@");
+        if (!als551)
+            uit.schrijfRegel(2, u"TYPE INDI");
+        uit.schrijfRegel(2, u"RELA", rolVan(koppeling));
         if (eigenTags && koppeling.betrouwbaarheid)
             uit.schrijfRegel(2, u"_QUAY ", koppeling.betrouwbaarheid);
-        if (vanRelatie || !als551)
-            uit.schrijfRegel(2, vanRelatie ? u"TYPE FAM" : u"TYPE INDI");
-        uit.schrijfRegel(2, u"RELA", rolVan(koppeling));
+        if (eigenTags && koppeling.type <= ktPartnerschapGetuigd) // other programs know witnesses of persons only
+            uit.schrijfRegel(2, u"_ASSO @F", koppeling.relatieId, u"@");
     }
 }

@@ -32,7 +32,7 @@
     X(_MENT, 184) X(_LIV, 185) X(_SORTAS, 186) X(_REFNAS, 187) X(_SURNAS, 188) X(_NAMEFIRSAS, 189) \
     X(_NAMEPREFAS, 190) X(_NICKAS, 191) X(_PLACAS, 192) X(_CAUSAS, 193) X(_ADDRAS, 194) X(_CTRYAS, 195) \
     X(_OCCUAS, 196) X(_RELIAS, 197) X(_EVENAS, 198) X(_TITLAS, 199) X(_PROPAS, 200) X(_EDUCAS, 201) X(_SPFXAS, 202) \
-    X(_ORDER, 203) X(_OBJE, 204) X(_PARTNER, 205) X(_ASSO, 206)
+    X(_ORDER, 203) X(_OBJE, 204) X(_PARTNER, 205) X(_ASSO, 206) X(_FREL, 207) X(_MREL, 208)
 // clang-format on
 
 enum eGedcomTag : std::int32_t {
@@ -50,6 +50,10 @@ enum eGedcomTag : std::int32_t {
     gtSubnrecord = -7,
     gtReporecord = -8
 };
+
+// By eBegrafenistype: what the first two have a tag for, and the types of the events that stand for the others.
+constexpr QStringView lijkbezorgingen[] = {u"CREM ", u"BURI ", u"donated to science", u"missing person",
+                                           u"burial unknown"};
 
 namespace ClsGedcomTagList
 {

@@ -70,6 +70,8 @@ int telDelen(ClsDatum datum)
            (datum.nauwkeurigheid() != dnExact) + datum.isVoorChristus();
 }
 
+constexpr int eersteEeuw = 100;
+
 std::uint32_t leesDeel(QStringView text, bool eigenVorm, bool& nietBegrepen)
 {
     // Only a date that is written as 1900-03-15 begins with its year.
@@ -77,7 +79,10 @@ std::uint32_t leesDeel(QStringView text, bool eigenVorm, bool& nietBegrepen)
     const bool jaarVoorop = deel.size() >= 7 && std::all_of(deel.begin(), deel.begin() + 4, NsTekst::isCijfer) &&
                             (deel[4] == u'-' || deel[4] == u'/');
     const ClsDatum datum = ClsDatum(0u).tekstNaarDatum(deel.toString(), jaarVoorop);
-    if (eigenVorm || datumbegrip(deel, datum) != Datumbegrip::niets)
+    const Datumbegrip begrip = eigenVorm ? Datumbegrip::alles : datumbegrip(deel, datum);
+    // "5 VEND 0010" counts the years of the French Republic.
+    const bool isAndereKalender = datum.dagOfNul() && !datum.maandOfNul() && datum.jaartal() < eersteEeuw;
+    if (begrip == Datumbegrip::alles || (begrip == Datumbegrip::deels && !isAndereKalender))
         return datum.waarde();
     nietBegrepen = true;
     return 0;
@@ -86,7 +91,7 @@ std::uint32_t leesDeel(QStringView text, bool eigenVorm, bool& nietBegrepen)
 // In "BET 5 AND 10 MAY 1900" the first number is a day and no year.
 bool isDagVanEinde(ClsDatum begin, ClsDatum einde)
 {
-    constexpr int laatsteDag = 31, eersteEeuw = 100;
+    constexpr int laatsteDag = 31;
     return begin.jaartal() > 0 && begin.jaartal() <= laatsteDag && !begin.isVoorChristus() && einde.dagOfNul() != 0 &&
            einde.jaartal() > eersteEeuw;
 }
@@ -100,6 +105,10 @@ GedcomDatum leesDatums(QStringView text, bool eigenVorm)
         if (!eigenVorm && isDagVanEinde(uit.begin, uit.einde)) {
             uit.begin = 0;
             uit.nietBegrepen = true;
+        }
+        if (ClsDatum begin = uit.begin; !eigenVorm && begin.jaartal() && ClsDatum(uit.einde).isVoorChristus()) {
+            begin.zetVoorChristus(true); // "18 TO 26 BC"
+            uit.begin = begin.waarde();
         }
         return uit;
     };

@@ -91,6 +91,11 @@ GedcomExport::Uitkomst GedcomExport::exporteer(const QString& naam, Vooraf voora
     try {
         const QString kopiemap = getypt + u" ("_s + ClsVertaler::vertaal(u"Materiaal"_s) + u')';
         meldNietGekopieerd(schrijfBestand(pad, PreferencesGedcom.ImageCopy ? kopiemap : QString()));
+        if (aantalVerminkt > 0)
+            toonInformatie(
+                ClsVertaler::vertaal(u"De gekozen karakterset kent niet alle tekens. In zoveel teksten staat nu "
+                                     u"een vraagteken of een andere letter:"_s) +
+                u" %1. "_s.arg(aantalVerminkt) + ClsVertaler::vertaal(u"Met UTF-8 blijft alles zoals het is."_s));
         return geschreven;
     } catch (const Gestopt&) {
         return afgebroken;
@@ -122,6 +127,7 @@ QStringList GedcomExport::schrijfBestand(const QString& pad, const QString& kopi
         schrijver.schrijf(ids);
         aantalPersonen = schrijver.aantalPersonen();
         aantalFamilies = schrijver.aantalFamilies();
+        aantalVerminkt = schrijver.aantalVerminkt();
         if (!kopiemap.isEmpty()) // before the earlier file is replaced: the user may still stop
             nietGekopieerd = kopieerMateriaal(schrijver.materiaalpaden(), kopiemap);
     });

@@ -26,6 +26,7 @@ public:
     Uitkomst exporteer(const QString& naam, Vooraf vooraf = {});
 
     int aantalPersonen = 0, aantalFamilies = 0; // in the written file
+    int aantalVerminkt = 0;                     // texts in it that lost characters
 
 private:
     void toonVoortgang(int maximum, int positie);

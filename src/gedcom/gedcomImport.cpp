@@ -2,6 +2,7 @@
 #include "database/clsWerkmap.h"
 #include "database/nsEigenschappen.h"
 #include "database/recordbestanden.h"
+#include "gedcom/utf8herstel.h"
 #include "platform/diagnose.h"
 #include "platform/latervast.h"
 #include "platform/metreden.h"
@@ -20,6 +21,15 @@ void meldFout(const ClsGedcom& gedcom, const QString& text)
 {
     if (gedcom.opLog)
         gedcom.opLog(text, true);
+}
+
+void meldBeschadigd(const ClsGedcom& gedcom, const std::vector<std::uint32_t>& regels)
+{
+    constexpr std::size_t meesteGenoemd = 25;
+    for (std::size_t i = 0; i < std::min(regels.size(), meesteGenoemd); ++i)
+        meldFout(gedcom, u"Regel %1: een beschadigd teken is vervangen door \uFFFD"_s.arg(regels[i]));
+    if (regels.size() > meesteGenoemd)
+        meldFout(gedcom, u"Beschadigde tekens in het hele bestand: %1"_s.arg(regels.size()));
 }
 
 bool maakEnOpen(const QString& pad, bool inGeheugen)
@@ -50,8 +60,11 @@ bool GedcomImport::lees(const QString& gedcompad)
 {
     try {
         eTekstcodering codering = tcAnsi;
-        QString text = NsBestand::LeesTekstBestandInBuffer(gedcompad, codering);
+        std::vector<std::uint32_t> beschadigd;
+        QString text = NsBestand::LeesTekstBestandInBuffer(gedcompad, codering,
+                                                           [&](QByteArray& bytes) { beschadigd = herstelUtf8(bytes); });
         gedcom.zetTekst(std::move(text), codering);
+        meldBeschadigd(gedcom, beschadigd);
         return true;
     } catch (const std::exception& fout) {
         Diagnose::uitzondering(u"GedcomImport::lees"_s, fout);
@@ -124,19 +137,19 @@ bool GedcomImport::naarNieuweStamboom(const QString& stamboompad, bool inGeheuge
                   : NsBestand::mapUitPad(stamboompad) + u"_import_"_s + NsBestand::bestandsnaamUitPad(stamboompad);
     // There is nothing to lose before it is complete.
     LaterVast later({NsBestand::werkmapVanStamboom(Bestandssysteem::canoniek(pad)), pad});
-    if (!maakEnOpen(pad, inGeheugen)) {
+    const bool hadLog = Bestandssysteem::bestaat(logpad(pad));
+    bool gelukt = maakEnOpen(pad, inGeheugen);
+    if (!gelukt)
         meldFout(gedcom, ClsVertaler::vertaal(u"Fout bij maken stamboom"_s));
-        return false;
-    }
-    bool gelukt = importeer(1, inGeheugen) && (vervangt || legVast(later));
+    gelukt = gelukt && importeer(1, inGeheugen) && (vervangt || legVast(later));
     if (gelukt && vervangt)
         gelukt = vervang(stamboompad);
     else if (gelukt && !Database->bewaar()) // the persons are in the open tree, which asks to be saved when it closes
         meldFout(gedcom, ClsVertaler::vertaal(u"Er is een fout opgetreden tijdens het bewaren."_s));
     if (!gelukt && Database)
         sluitZonderBewaren();
-    if (vervangt)
-        for (const QString& rest : {pad, logpad(pad)})
+    if (!gelukt || vervangt) // nothing stays of what was made on the way
+        for (const QString& rest : hadLog ? QStringList{pad} : QStringList{pad, logpad(pad)})
             if (Bestandssysteem::bestaat(rest))
                 NsBestand::verwijderBestand(rest);
     return gelukt;

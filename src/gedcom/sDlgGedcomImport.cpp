@@ -146,6 +146,8 @@ void TDlgGedcomImport::ChkHuidigClick()
 {
     for (QWidget* control : std::initializer_list<QWidget*>{ui->LblStamboom, ui->Output, ui->SpeedButton2})
         control->setEnabled(!ui->ChkHuidig->isChecked());
+    // The choice is remembered: a stranger's file must not end up among the user's own persons unseen.
+    ui->ButImport->setText(vertaald(ui->ChkHuidig->isChecked() ? u"Import in huidige stamboom" : u"Import"));
     bepaalInvoer();
 }
 

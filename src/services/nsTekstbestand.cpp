@@ -148,15 +148,18 @@ eTekstcodering NsBestand::bepaalTekstcodering(const QString& pad)
     return codering ? *codering : coderingVanInhoud(leesAlles(pad, bestand));
 }
 
-QString NsBestand::LeesTekstBestandInBuffer(const QString& pad, eTekstcodering& codering)
+QString NsBestand::LeesTekstBestandInBuffer(const QString& pad, eTekstcodering& codering,
+                                            const std::function<void(QByteArray& bytes)>& herstel)
 {
     if (!Bestandssysteem::bestaat(pad))
         return {};
     try {
-        const QByteArray bytes = [&] {
+        QByteArray bytes = [&] {
             Bestandsstroom bestand = openAlleen(pad);
             return leesAlles(pad, bestand);
         }();
+        if (herstel)
+            herstel(bytes);
         const auto merk = coderingVanMerk(bytes);
         codering = merk ? *merk : coderingVanInhoud(bytes);
         if (codering == tcUtf32be || codering == tcUtf32le)

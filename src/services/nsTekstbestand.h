@@ -1,6 +1,7 @@
 #pragma once
 #include <QString>
 #include <cstdint>
+#include <functional>
 
 // Text files in whatever encoding their author's editor chose, read whole. These numbers name an encoding everywhere,
 // also in settings.
@@ -22,8 +23,10 @@ namespace NsBestand
 eTekstcodering bepaalTekstcodering(const QString& pad);
 
 // The text without its byte-order mark; marks further on become U+2060. A null text for a missing file, which leaves
-// `codering` as it was, and for an empty one. Raises when the file is held, damaged or in UTF-32.
-QString LeesTekstBestandInBuffer(const QString& pad, eTekstcodering& codering);
+// `codering` as it was, and for an empty one. Raises when the file is held, damaged or in UTF-32. `herstel` gets the
+// bytes first: who knows the form of the file may be able to mend them.
+QString LeesTekstBestandInBuffer(const QString& pad, eTekstcodering& codering,
+                                 const std::function<void(QByteArray& bytes)>& herstel = {});
 
 // Runs bytes through an automaton that accepts well-formed UTF-8 only. The state is 0 between characters, 1 after a
 // fault, and something else within a character.

@@ -96,7 +96,6 @@ std::vector<TDlgInstellingen::Groep> TDlgInstellingen::groepen() const
                                                 ui->ChkGedcomBron,
                                                 ui->ChkGedcomCode,
                                                 ui->ChkGedcomGetuigen,
-                                                ui->ChkGedcomKinderen,
                                                 ui->ChkGedcomMateriaal,
                                                 ui->ChkGedcomNotitieDiversen,
                                                 ui->ChkGedcomNotitieGeboorte,

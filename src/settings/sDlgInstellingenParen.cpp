@@ -126,7 +126,6 @@ std::vector<TDlgInstellingen::Vakje> TDlgInstellingen::vakjes() const
         {ui->ChkGedcomBron, &Gedcom.ExportSource},
         {ui->ChkGedcomCode, &Gedcom.ExportCode},
         {ui->ChkGedcomGetuigen, &Gedcom.ExportWitness},
-        {ui->ChkGedcomKinderen, &Gedcom.ExportChild},
         {ui->ChkGedcomMateriaal, &Gedcom.ExportImage},
         {ui->_PREFGEDCPHOTPRIV, &Gedcom.ImagePublic},
         {ui->_PREFGEDCONEPHOT, &Gedcom.ImageOne},

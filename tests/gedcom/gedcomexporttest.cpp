@@ -380,15 +380,23 @@ void Gedcomexport::vulStamboom(Testboom& boom)
         wijzig(partner, [&](ClsPersoon& p) {
             p.overledenSet(1);
             p.begrafenistypeSet(n);
-            p.begrafenisdatumSet(datum("1900"));
+            p.begrafenisdatumSet(n ? datum("1900") : 0);
+            p.uitzoekenVariabele1Set(1);
             p.overlijdensnotitieSet(tekst(boom->notities, "Begraven"));
         });
         ClsRelatieRecord r(101 + n);
         r.typeSet(n + 1);
+        r.ondertrouwDatum = n % 2 ? datum("1-5-1750") : 0;
+        r.kerkelijkDatum = n % 3 ? datum("17-5-1750") : 0;
         r.scheidingstypeSet(n % 2);
         trouw(jan, partner, r, 8 - n);
         const std::uint32_t kind = boom.persoon(u"Kind%1"_s.arg(n), "Berg");
         boom->voegKoppelingToe({partner, kind, ktKind, 200 + n, int(n), n % 4});
+    }
+    for (const int soort : {ksAdoptief, ksStief}) {
+        const std::uint32_t kind = boom.persoon(u"Aangenomen%1"_s.arg(soort), "Berg");
+        for (const std::uint32_t ouder : {jan, els})
+            boom->voegKoppelingToe({ouder, kind, ktKind, 300 + 2 * unsigned(soort) + ouder, soort, bhTwijfelachtig});
     }
     for (unsigned n = 0; n < 3; ++n) {
         const std::uint32_t kind = boom.persoon(u"Eigen%1"_s.arg(n), "Berg", gsVrouw, 1880 + int(n));
@@ -431,15 +439,15 @@ TEST_F(Gedcomexport, SchrijftEenHeelBestand)
     PreferencesGedcom.ExportAs551 = true;
     EXPECT_EQ(tussen("Unknown|", "0 TRLR"), "1 ADDR Markt 1|2 CONT Ede|1 EMAIL a@@b.nl|");
 
-    // A kind of burial that has no standard tag leaves no lines behind, but its note stays.
+    // A kind of burial that has no tag of its own is an event.
     wijzig(12, [&](ClsPersoon& p) {
         p.overledenSet(1);
         p.begrafenistypeSet(3);
         p.begrafenisdatumSet(datum("1900"));
     });
-    EXPECT_EQ(tussen("PLAC Ede|", "0 @"), "1 DEAT Y|");
     wijzig(12, [&](ClsPersoon& p) { p.overlijdensnotitieSet(tekst(boom->notities, "Op zee")); });
-    EXPECT_EQ(tussen("PLAC Ede|", "0 @SUBM"), "1 DEAT |2 NOTE @N1@|0 @N1@ NOTE|1 CONC Op zee|");
+    EXPECT_EQ(tussen("PLAC Ede|", "0 @SUBM"),
+              "1 DEAT Y|1 EVEN|2 TYPE missing person|2 DATE 1900|2 NOTE @N1@|0 @N1@ NOTE|1 CONC Op zee|");
 }
 
 TEST_F(Gedcomexport, SchrijftDatumsEnPerioden)
@@ -467,7 +475,7 @@ TEST_F(Gedcomexport, SchrijftDatumsEnPerioden)
         feit.begindatum = geval.begin.waarde();
         feit.einddatum = geval.einde.waarde();
         boom->voegFeitToe(id, itemPersoon, feit, false);
-        EXPECT_EQ(tussen("1 OCCU |", "1 _NEW"), geval.regels);
+        EXPECT_EQ(tussen("1 OCCU |", "0 @SUBM").section("1 CHAN", 0, 0), geval.regels);
         boom->ontkoppelFeit(id, itemPersoon, feit.id);
     }
 }
@@ -476,6 +484,7 @@ TEST_F(Gedcomexport, VolleStamboomKomtHeelTerug)
 {
     Testboom boom;
     vulStamboom(boom);
+    EXPECT_EQ(uitvoer().count("|1 FAMC @F100@|2 PEDI adopted|"), 1); // the couple's, in the eyes of other programs
     for (const int karakterset : {tcUtf8MetMerk, tcAnsel, tcAnsi, tcUtf8, tcUtf16be, tcUtf16le}) {
         PreferencesGedcom.CharacterSet = karakterset;
         PreferencesGedcom.ExportAs551 = karakterset % 2 == 0;
@@ -587,7 +596,7 @@ TEST_F(Gedcomexport, PrivacyfilterLaatNietsDoor)
         boom->voegKoppelingToe({ouder, kind, ktGetuigeOverlijden});
     }
     boom->voegKoppelingToe({oud, kind, ktGetuigeHuwelijk, 100});
-    EXPECT_EQ(uitvoer().count("ASSO"), 5);
+    EXPECT_EQ(uitvoer().count("1 ASSO"), 5);
 
     const Privacystatus::Wacht metFilter(pfsToepassen);
     const auto controleer = [&](int personen, const QString& geheim) {
@@ -601,7 +610,9 @@ TEST_F(Gedcomexport, PrivacyfilterLaatNietsDoor)
     controleer(2, "GEHEIM|WIFE");
     PreferencesPrivacy.PublishNothing = false;
     PreferencesPrivacy.PublishText = true;
-    EXPECT_TRUE(controleer(3, "GEHEIM").contains("1 NAME /Niet publiceren/|1 SEX F|1 FAMS @F100@|"));
+    EXPECT_TRUE(controleer(3, "GEHEIM")
+                    .contains(QRegularExpression(
+                        uR"(1 NAME /Niet publiceren/\|2 _NEW\|3 TYPE \d+\|1 SEX F\|1 FAMS @F100@\|)"_s)));
     PreferencesPrivacy.PublishName = true;
     controleer(3, "(?<!Jan |Roep|Berg)GEHEIM");
 }

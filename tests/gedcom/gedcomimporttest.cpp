@@ -180,11 +180,16 @@ TEST_F(Gedcomimport, LeestNamen)
         {"1 NAME Jansen\n", "", "", "Jansen"},
         {"1 NAME /Jansen\n", "", "", "Jansen"},
         {"1 NAME /Jansen/ Jan\n", "Jan", "", "Jansen"},
-        {"1 NAME Jan/Jansen\n", "Jan", "", ""},
+        {"1 NAME Jan/Jansen\n", "Jan", "", "Jansen"},
+        {"1 NAME Jan /v/d Berg/ sr.\n", "Jan", "", "v/d Berg"},
+        {"1 NAME Henri\n2 GIVN Henri\n", "Henri", "", ""},
+        {"1 NAME Henri de Wit\n2 GIVN Henri\n", "Henri", "de", "Wit"},
+        {"1 NAME Truus /van Dijk van Dam/\n2 SURN van Dijk van Dam\n", "Truus", "van", "Dijk van Dam"},
+        {"1 NAME NN /NN/\n", "NN", "", "NN", true, true},
         {"1 NAME Piet /van der Berg/\n", "Piet", "van der", "Berg"},
         {"1 NAME Piet /van der Berg/\n", "Piet", "", "van der Berg", false},
         {"1 NAME JAN /VAN DEN BOS/\n", "Jan", "", "Van Den Bos", false, true},
-        {"1 NAME JAN /VAN DEN BOS/\n", "Jan", "Van Den", "Bos", true, true},
+        {"1 NAME JAN /VAN DEN BOS/\n", "Jan", "van den", "Bos", true, true},
         {"1 NAME JAN /IJSSELSTEIN/\n2 SPFX de\n", "Jan", "de", "IJsselstein", true, true},
         {"1 NAME Jan /de Vries/\n2 SPFX de\n2 SURN de Vries\n", "Jan", "de", "Vries"},
         {"1 NAME Jan /van Dam/\n2 SPFX van\n2 SURN Dam\n", "Jan", "van", "Dam"},
@@ -221,6 +226,132 @@ TEST_F(Gedcomimport, LeestNamen)
     EXPECT_EQ(tekst(boom->notities, feiten(1)[0].notitie), "Piet Pietersen");
 }
 
+// Our own file says itself where a surname begins, and its names are as the user wrote them.
+TEST_F(Gedcomimport, LaatNamenUitEenEigenBestandHeel)
+{
+    Testboom boom;
+    programma = "KWISTEL";
+    invoer.gedcom.opties = {true, true, false};
+    ASSERT_TRUE(
+        importeer("0 @I1@ INDI\n1 NAME JAN/De Smet/\n0 @I2@ INDI\n1 NAME els/van Dam/\n2 SPFX van\n2 SURN Dam\n"));
+    const auto naam = [&](std::uint32_t id) {
+        const ClsPersoon p = boom->geefPersoon(id);
+        return tekst(boom->voornamen, p.voornaamGet()) + u'|' + tekst(boom->tussenvoegsels, p.geefTussenvoegselId()) +
+               u'|' + tekst(boom->achternamen, p.achternaamGet());
+    };
+    EXPECT_EQ(naam(1), "JAN||De Smet");
+    EXPECT_EQ(naam(2), "els|van|Dam");
+}
+
+// A cousin sorts his names in another way.
+TEST_F(Gedcomimport, LaatDeSorteringVanEigenNamenStaan)
+{
+    Testboom boom;
+    boom.persoon(u"Els"_s, u"Vos"_s);
+    ASSERT_TRUE(
+        importeer("0 @I1@ INDI\n1 NAME Jan /Vos/\n2 _SURNAS Fox\n0 @I2@ INDI\n1 NAME Piet /Bos/\n2 _SURNAS Wood\n"));
+    ClsTekstlijst& namen = boom->achternamen;
+    EXPECT_EQ(namen.leesSorteerTekst(namen.zoekTekst(u"Vos"_s)), "");
+    EXPECT_EQ(namen.leesSorteerTekst(namen.zoekTekst(u"Bos"_s)), "Wood");
+}
+
+TEST_F(Gedcomimport, EenBeschadigdTekenVerandertNietsAnders)
+{
+    const QByteArray begin = "0 HEAD\n1 CHAR UTF-8\n0 @I1@ INDI\n";
+    const struct {
+        QByteArray regels;
+        const char* notitie;
+        QStringList gemeld; // the lines
+    } gevallen[] = {
+        {"1 NOTE Zo\xC3\xAB dronk caf\xC3\r\n2 CONC \xA9 in Dor\xC3 en\n2 CONC  Ede\xA9\n",
+         "Zoë dronk café in Dor\uFFFD en Ede\uFFFD",
+         {"Regel 5", "Regel 6"}},
+        {"1 NOTE Dor\xC3\n", "Dor\uFFFD", {"Regel 4"}},
+        {"1 NOTE Zo\xEB en Ren\xE9\n", "Zoë en René", {}}, // ANSI, whatever it says
+    };
+    Testboom boom;
+    std::uint32_t id = 0;
+    for (const auto& geval : gevallen) {
+        for (const QByteArray& merk : {QByteArray(), QByteArray("\xEF\xBB\xBF")}) {
+            if (!merk.isEmpty() && geval.gemeld.isEmpty())
+                continue;
+            fouten.clear();
+            ASSERT_TRUE(lees(merk + begin + geval.regels + "0 TRLR\n") && invoer.naarHuidigeStamboom());
+            EXPECT_EQ(tekst(boom->notities, boom->geefPersoon(++id).geefNotitieId1()), geval.notitie);
+            ASSERT_EQ(fouten.size(), geval.gemeld.size()) << fouten.join(u"\n"_s).toStdString();
+            for (int i = 0; i < fouten.size(); ++i)
+                EXPECT_TRUE(fouten[i].startsWith(geval.gemeld[i] + u':')) << fouten[i].toStdString();
+        }
+    }
+    // Half a file, too, looks like a whole one.
+    ASSERT_TRUE(lees(begin + "1 NAME Jan /Vos/\n") && invoer.naarHuidigeStamboom());
+    EXPECT_EQ(fouten.filter(u"niet compleet"_s).size(), 1);
+}
+
+// By the words of other programs, in the family or with the child, for both parents or for each.
+TEST_F(Gedcomimport, LeestSoortenKinderen)
+{
+    const struct {
+        const char *bijGezin, *bijKind;
+        int vader, moeder;
+    } gevallen[] = {{"", "", ksBiologisch, ksBiologisch},
+                    {"", "2 PEDI stepchild\n", ksStief, ksStief},
+                    {"", "2 PEDI step\n2 _PEDI steph\n", ksStief, ksStief},
+                    {"", "2 _FREL Adopted\n2 _MREL Natural\n", ksAdoptief, ksBiologisch},
+                    {"", "2 PEDI foster\n2 _FREL Natural\n", ksBiologisch, ksPleeg},
+                    {"2 _FREL Step\n2 _MREL Natural\n", "2 PEDI birth\n", ksStief, ksBiologisch},
+                    {"2 _FREL Natural\n2 _MREL Natural\n", "2 PEDI adopted\n", ksAdoptief, ksAdoptief},
+                    {"2 _FREL Natural\n2 _MREL Adopted\n", "2 PEDI adopted\n", ksBiologisch, ksAdoptief}};
+    QByteArray gezinsregels = "0 @F@ FAM\n1 HUSB @V@\n1 WIFE @M@\n", kinderen;
+    for (const auto& geval : gevallen) {
+        const QByteArray nummer = QByteArray::number(qsizetype(&geval - gevallen));
+        gezinsregels += "1 CHIL @K" + nummer + "@\n" + geval.bijGezin;
+        kinderen += "0 @K" + nummer + "@ INDI\n1 FAMC @F@\n" + geval.bijKind;
+    }
+    Testboom boom;
+    ASSERT_TRUE(importeer("0 @V@ INDI\n0 @M@ INDI\n" + kinderen + gezinsregels));
+    EXPECT_EQ(fouten, QStringList());
+    EXPECT_EQ(boom->koppelingen.aantal(), 2 + 4 * std::size(gevallen));
+    std::uint32_t kind = 2;
+    for (const auto& geval : gevallen) {
+        const ClsKoppelingRecord vader = boom->zoekKoppeling(++kind, 1, ktOuder),
+                                 moeder = boom->zoekKoppeling(kind, 2, ktOuder);
+        EXPECT_EQ(vader.subsoort, geval.vader) << geval.bijGezin << geval.bijKind;
+        EXPECT_EQ(moeder.subsoort, geval.moeder) << geval.bijGezin << geval.bijKind;
+        EXPECT_EQ(vader.relatieId == moeder.relatieId, geval.vader + geval.moeder == 0);
+    }
+
+    // A mother who married again is no stepmother of her own child.
+    ASSERT_TRUE(
+        importeer("0 @V@ INDI\n0 @M@ INDI\n0 @S@ INDI\n0 @K@ INDI\n1 FAMC @F1@\n1 FAMC @F2@\n2 PEDI step\n"
+                  "0 @F1@ FAM\n1 HUSB @V@\n1 WIFE @M@\n1 CHIL @K@\n0 @F2@ FAM\n1 HUSB @S@\n1 WIFE @M@\n1 CHIL @K@\n"));
+    const std::uint32_t laatste = kind + 4;
+    QStringList ouders;
+    for (const ClsKoppelingRecord& koppeling : boom->koppelingenVan(laatste))
+        ouders << u"%1:%2"_s.arg(laatste - koppeling.id2).arg(koppeling.subsoort);
+    ouders.sort();
+    EXPECT_EQ(ouders, QStringList({"1:3", "2:0", "3:0"}));
+}
+
+// The user must be able to find whom it concerns.
+TEST_F(Gedcomimport, MeldtBijWieIetsOntbreekt)
+{
+    Testboom boom;
+    ASSERT_TRUE(
+        importeer("0 @I1@ INDI\n1 NAME Jan /Vos/\n1 DSCR Lang\n1 ASSO @I2@\n2 RELA Godfather\n1 CHR\n2 WITN @I2@\n"
+                  "0 @I2@ INDI\n1 NAME Piet /Bos/\n1 DSCR Mager\n"
+                  "0 @F1@ FAM\n1 HUSB @I1@\n1 WIFE @I2@\n1 ENGA\n2 DATE 1900\n2 PLAC Ede\n"));
+    EXPECT_EQ(fouten,
+              QStringList({"Niet overgenomen: verloving (ENGA), 1 keer: Jan Vos en Piet Bos, regel 17, regel 18 1900, "
+                           "regel 19 Ede",
+                           "Niet overgenomen: band met een bekende, wiens naam in de notitie staat (ASSO), 1 keer: Jan "
+                           "Vos, regel 7 Piet Bos",
+                           "Niet overgenomen: uiterlijk (DSCR), 2 keer: Jan Vos, regel 6 Lang; Piet Bos, regel 13 "
+                           "Mager"}));
+    EXPECT_EQ(tekst(boom->notities, boom->geefPersoon(1).geefNotitieId1()), "Godfather: Piet Bos");
+    EXPECT_EQ(tekst(boom->notities, boom->geefPersoon(1).geefNotitieId2()), "Getuige: Piet Bos");
+}
+
 // A file can have the marriage in one family, and the children in a family of each parent.
 TEST_F(Gedcomimport, HerenigtGezinnen)
 {
@@ -254,7 +385,8 @@ TEST_F(Gedcomimport, LeestGeboorteEnOverlijden)
     EXPECT_EQ(geboorte.aangiftedatum, ClsDatum(2, 5, 1900).waarde());
     EXPECT_EQ(tekst(boom->bronnen, geboorte.bronAangifte), "register");
     EXPECT_EQ(tekst(boom->bronnen, geboorte.bronGeboorte), "akte 1\r\nakte 2");
-    EXPECT_EQ(tekst(boom->notities, persoon.geefNotitieId2()), "Datum: 1901\r\nGetuige: Oom Piet");
+    EXPECT_EQ(tekst(boom->notities, persoon.geefNotitieId2()),
+              "Datum: 1901\r\nGetuige: Oom Piet\r\nGetuige: iemand zonder naam");
     EXPECT_EQ(persoon.begrafenistypeGet(), 0u);
     EXPECT_TRUE(persoon.overledenGet());
     EXPECT_EQ(persoon.gebruikKleurGet(), 0u);
@@ -267,9 +399,9 @@ TEST_F(Gedcomimport, LeestGeboorteEnOverlijden)
     EXPECT_EQ(getuige.betrouwbaarheid, 2u);
     EXPECT_EQ(boom->zoekKoppeling(2, 1, ktGeboorteGetuigd).id1, 2u);
     EXPECT_EQ(boom->koppelingen.aantal(), 2u);
-    // What was not understood is told: a number, a colour, a witness by pointer, a friend.
+    // What was not understood is told: a number, a colour, a friend.
     EXPECT_EQ(fouten.filter(u"getal verwacht"_s).size(), 2);
-    EXPECT_EQ(fouten.filter(u"wordt niet ondersteund"_s).size(), 3) << fouten.join(u"\n").toStdString();
+    EXPECT_EQ(fouten.filter(u"Niet overgenomen"_s).size(), 1) << fouten.join(u"\n").toStdString();
 }
 
 TEST_F(Gedcomimport, LeestGezinnenZoalsZeZijn)
@@ -295,7 +427,7 @@ TEST_F(Gedcomimport, LeestGezinnenZoalsZeZijn)
     EXPECT_EQ(tekst(boom->notities, boom->geefPersoon(2).geefNotitieId1()), "Huwelijk: Delft\r\nAlleen");
     EXPECT_EQ(boom->zoekKoppeling(4, 3, ktOuder).subsoort, 2);
     EXPECT_EQ(fouten.filter(u"eigen ouder"_s).size(), 1);
-    EXPECT_EQ(fouten.filter(u"FAM::OCCU"_s).size(), 1);
+    EXPECT_EQ(fouten.filter(u"(OCCU)"_s).size(), 1);
     EXPECT_EQ(fouten.filter(u"@I9@"_s).size(), 1);
 }
 
@@ -351,7 +483,8 @@ TEST_F(Gedcomimport, LeestFeitenNotitiesBronnenEnMateriaal)
     EXPECT_EQ(tekst(boom->titels, perSoort[fsTitel].waarde), "graaf");
     EXPECT_EQ(tekst(boom->straten, perSoort[fsAdres].waarde), "Kerkstraat 1");
     EXPECT_EQ(tekst(boom->plaatsen, perSoort[fsAdres].plaats), "Dorp");
-    EXPECT_EQ(perSoort[fsAdres].postcodeGet(), "123456789012345");
+    EXPECT_EQ(perSoort[fsAdres].postcodeGet(), ""); // it can't hold the whole
+    EXPECT_EQ(tekst(boom->notities, perSoort[fsAdres].notitie), "Postcode: 12345678901234567890");
 
     ClsGeboorteRecord geboorte;
     boom->leesGeboorte(eerste, geboorte);
@@ -395,7 +528,7 @@ TEST_F(Gedcomimport, LaatNietsStilVerdwijnen)
     EXPECT_EQ(boom->personenlijst.aantalPersonen(), 3);
     EXPECT_EQ(tekst(boom->voornamen, boom->geefPersoon(2).voornaamGet()), "Kees");
     for (const char* tag : {"REFN", "WIFE", "CHIL", "TYPE", "PEDI"})
-        EXPECT_EQ(fouten.filter(QLatin1String(tag) + u" wordt niet"_s).size(), 1) << tag;
+        EXPECT_EQ(fouten.filter(u'(' + QLatin1String(tag) + u')').size(), 1) << tag;
     EXPECT_EQ(fouten.filter(u"@I1@ staat twee keer"_s).size(), 1);
 }
 
@@ -589,6 +722,9 @@ TEST_F(Gedcomimport, OverschrijftPasAlsDeNieuweStamboomErIs)
     ASSERT_TRUE(lees(gezin));
     EXPECT_FALSE(invoer.naarNieuweStamboom(pad));
     EXPECT_EQ(Database, nullptr);
+    ASSERT_TRUE(lees(gezin));
+    EXPECT_FALSE(invoer.naarNieuweStamboom(testmap() + u"Nieuw.kwsb"_s));
+    EXPECT_EQ(QDir(testmap()).entryList({u"*Nieuw*"_s}, QDir::AllEntries | QDir::Hidden), QStringList());
     invoer.gedcom.opVoortgang = {};
 
     const auto namen = [&] {

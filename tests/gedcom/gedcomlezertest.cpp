@@ -142,25 +142,15 @@ TEST_F(Gedcom, MeldtWatNietTeLezenIs)
 {
     leesRegels(QStringLiteral("1 _VREEMD a\n1 _VREEMD b\n\nlosse tekst\n1\n0 @L1@ _LOC\n0 @D1@ DATE\n"
                               "1 DATE ergens in mei\n1 _DATE EMPTY\n99999999999 NAME\n\x1A"));
-    EXPECT_EQ(fouten, QStringList({"Onbekende tag _VREEMD op regel 3", "GEDCOM-structuur onjuist op regel 6",
-                                   "Regel 7 is leeg", "Onbekende tag @L1@ op regel 8",
-                                   "GEDCOM-structuur onjuist op regel 9", "GEDCOM-structuur onjuist op regel 12"}));
+    EXPECT_EQ(fouten, QStringList({"GEDCOM-structuur onjuist op regel 6", "Regel 7 is leeg",
+                                   "GEDCOM-structuur onjuist op regel 9", "GEDCOM-structuur onjuist op regel 12",
+                                   "Niet overgenomen: records van de soort _LOC, die Kwistel niet kent (1)"}));
 
     // A converter may walk over a line twice.
     fouten.clear();
     wandel();
     wandel();
     EXPECT_EQ(fouten, QStringList("Datum niet begrepen op regel 10: ergens in mei"));
-
-    fouten.clear();
-    lezer.gaNaar(2);
-    ASSERT_TRUE(lezer.volgendeRegel());
-    EXPECT_EQ(lezer.meldNietOndersteund(gtINDI), "_VREEMD a");
-    ASSERT_TRUE(lezer.volgendeRegel());
-    EXPECT_EQ(lezer.meldNietOndersteund(gtINDI), "_VREEMD b");
-    EXPECT_EQ(lezer.meldNietOndersteund(gtNAME), "_VREEMD b");
-    EXPECT_EQ(fouten, QStringList({"3 GEDCOM-tag INDI::_VREEMD wordt niet ondersteund",
-                                   "4 GEDCOM-tag _VREEMD wordt niet ondersteund"}));
 }
 
 TEST_F(Gedcom, StoptOpVerzoek)
@@ -274,6 +264,8 @@ TEST_F(Gedcom, Datumwaarden)
         {"12051900", "12-5-1900", "12-5-1900"},
         {"12 MAY 50", "12-5-50", "12-5-50"},
         {"BET 5 AND 10 MAY 1900", "", "10-5-1900"},
+        {"5 VEND 0010", "", ""},
+        {"18 to 26 BC", "-18", "-26"},
         {"", "", ""},
     };
     for (const auto& rij : rijen) {

@@ -36,7 +36,9 @@ TEST(Gedcomregels, LangeTekstenEnRegeleinden)
         {x(241) + "\r\nb", x(241) + "|2 CONC |2 CONT b"},
         {"a\r\n\r\nb\r\n", "a|2 CONT |2 CONT b"},
         {"a\n0 TRLR\rb", "a|2 CONT 0 TRLR|2 CONT b"},
-        {x(240) + "@ b", x(240) + "@|2 CONC @ b"},
+        {x(240) + "@ b", x(240) + "|2 CONC @@ b"},
+        {x(238) + "@@ b", x(238) + "@@|2 CONC @@ b"},
+        {x(238) + " a bcd", x(237) + "|2 CONC x a bcd"},
         {x(240) + "😀bc", x(240) + "|2 CONC 😀bc"},
     };
     for (const auto& [text, regels] : gevallen)
@@ -47,9 +49,10 @@ TEST(Gedcomregels, LangeTekstenEnRegeleinden)
 
 TEST(Gedcomregels, Karaktersets)
 {
-    EXPECT_EQ(notitie(u"éŒßÞøØ±€§ж"_s, tcAscii), "1 NOTE eOEszP00 e\xA7?\r\n");
+    EXPECT_EQ(notitie(u"éŒßÞøØ±€§ж"_s, tcAscii), "1 NOTE eOEszPoO e??\r\n");
     EXPECT_EQ(notitie(u"é"_s, 9), "1 NOTE e\r\n");
     EXPECT_EQ(notitie(u"ñÆ€ßÐŸšŁж😀"_s, tcAnsel), "1 NOTE \xE4n\xA5\xC8\xC7\xA3\xE8Y\xE9s\xA1??\r\n");
+    EXPECT_EQ(notitie(u"§ 2, 20 m²"_s, tcAnsel), "1 NOTE ? 2, 20 m?\r\n");
     EXPECT_EQ(notitie(u"é€"_s, tcAnsi), "1 NOTE \xE9\x80\r\n");
     EXPECT_EQ(notitie(u"é"_s, tcUtf8MetMerk), "\xEF\xBB\xBF"
                                               "1 NOTE é\r\n");

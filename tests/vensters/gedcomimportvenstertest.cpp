@@ -109,6 +109,10 @@ TEST_F(Gedcomvenster, WeigertNamenDieNietKunnen)
         auto* uit = control<QLineEdit>(venster, "Output");
         const auto* knop = control<QPushButton>(venster, "ButImport");
         EXPECT_FALSE(knop->isEnabled());
+        klik(venster, "ChkHuidig");
+        EXPECT_EQ(knop->text(), "Import in huidige stamboom"); // a choice of long ago still holds
+        klik(venster, "ChkHuidig");
+        EXPECT_EQ(knop->text(), "Import");
         uit->setText(gedcommap + u"x.kwsb"_s);
         EXPECT_FALSE(knop->isEnabled());
         uit->setText(boom.pad);
