@@ -42,6 +42,20 @@ qsizetype leesKnip(QByteArrayView bytes)
     slaOver(" \t");
     return slaOver("0123456789") && slaOver(" \t") && bytes.sliced(plaats).startsWith("CONC ") ? plaats + 5 : 0;
 }
+
+// The numbers of the lines in which these places are.
+std::vector<std::uint32_t> regelsVan(const std::vector<qsizetype>& plaatsen, QByteArrayView bytes)
+{
+    std::vector<std::uint32_t> regels;
+    std::uint32_t regel = 1;
+    qsizetype i = 0;
+    for (const qsizetype plaats : plaatsen) {
+        for (; i < plaats; ++i)
+            regel += bytes[i] == '\n' || (bytes[i] == '\r' && bytes[i + 1] != '\n');
+        regels.push_back(regel);
+    }
+    return regels;
+}
 } // namespace
 
 std::vector<std::uint32_t> herstelUtf8(QByteArray& bytes)
@@ -54,40 +68,42 @@ std::vector<std::uint32_t> herstelUtf8(QByteArray& bytes)
 
     QByteArray uit;
     uit.reserve(bytes.size() + bytes.size() / 8);
-    std::vector<std::uint32_t> beschadigd;
-    std::uint32_t regel = 1;
+    std::vector<qsizetype> beschadigd;
     // In an ANSI file hardly any letter with an accent is UTF-8 by chance. What the file says of itself counts for one.
     std::size_t goed = bytes.contains("1 CHAR UTF");
     for (QByteArrayView rest = bytes; !rest.isEmpty();) {
-        if (rest.front() == '\n' || (rest.front() == '\r' && !rest.startsWith("\r\n")))
-            ++regel;
+        const auto ascii = std::find_if(rest.begin(), rest.end(), [](char byte) { return byte & 0x80; }) - rest.begin();
+        uit += rest.first(ascii);
+        rest = rest.sliced(ascii);
+        if (rest.isEmpty())
+            break;
         bool isHeel = false;
         const qsizetype lengte = leesLetter(rest, isHeel);
-        if (isHeel) {
-            uit += rest.first(lengte);
-            rest = rest.sliced(lengte);
-            goed += lengte > 1;
-            continue;
-        }
-        if (const qsizetype knip = lengte ? leesKnip(rest.sliced(lengte)) : 0) {
-            const QByteArrayView tussen = rest.sliced(lengte, knip), na = rest.sliced(lengte + knip);
-            const qsizetype meer = std::find_if_not(na.begin(), na.end(), isVervolgbyte) - na.begin();
-            const QByteArray letter = rest.first(lengte).toByteArray().append(na.first(std::min<qsizetype>(meer, 3)));
+        const qsizetype knip = isHeel || lengte == 0 ? 0 : leesKnip(rest.sliced(lengte));
+        if (knip) { // the other half may stand behind it
+            const QByteArrayView na = rest.sliced(lengte + knip);
+            const auto meer =
+                std::find_if_not(na.begin(), na.begin() + std::min<qsizetype>(na.size(), 3), isVervolgbyte);
+            const QByteArray letter = rest.first(lengte).toByteArray().append(na.first(meer - na.begin()));
             if (const qsizetype samen = leesLetter(letter, isHeel); isHeel) {
-                uit += letter.first(samen);
-                uit += tussen;
+                uit.append(letter.first(samen)).append(rest.sliced(lengte, knip));
                 rest = na.sliced(samen - lengte);
-                ++regel;
                 ++goed;
                 continue;
             }
         }
-        uit += "\xEF\xBF\xBD";
+        if (isHeel) {
+            uit += rest.first(lengte);
+            ++goed;
+        } else {
+            uit += "\xEF\xBF\xBD";
+            beschadigd.push_back(rest.begin() - QByteArrayView(bytes).begin());
+        }
         rest = rest.sliced(std::max<qsizetype>(lengte, 1));
-        beschadigd.push_back(regel);
     }
     if (!heeftMerk && beschadigd.size() > goed)
         return {};
+    const std::vector<std::uint32_t> regels = regelsVan(beschadigd, bytes);
     bytes = uit;
-    return beschadigd;
+    return regels;
 }

@@ -492,6 +492,20 @@ TEST_F(Gedcomexport, VolleStamboomKomtHeelTerug)
     }
 }
 
+TEST_F(Gedcomexport, MeldtTekstenDieTekensVerliezen)
+{
+    Testboom boom;
+    boom.persoon("Zoë", "Müller");
+    wijzig(boom.persoon("Jan", "Vos"), [&](ClsPersoon& p) { p.notitieSet(tekst(boom->notities, "20 m², жена")); });
+    const std::pair<int, int> gevallen[] = {{tcAnsi, 1}, {tcAnsel, 1}, {tcAscii, 2}, {tcUtf8, 0}};
+    for (const auto& [karakterset, aantal] : gevallen) {
+        PreferencesGedcom.CharacterSet = karakterset;
+        if (aantal)
+            meldingscript().verwacht(u"andere letter: %1. Met UTF-8"_s.arg(aantal));
+        uitvoer();
+    }
+}
+
 // Wherever the cut falls: what follows half of a doubled at sign may look like a pointer.
 TEST_F(Gedcomexport, LangeTekstenKomenHeelTerug)
 {
