@@ -122,11 +122,9 @@ bool ClsDatabase::isWerkmapVerwijderd() const
 
 bool ClsDatabase::herstelWerkmap()
 {
-    const bool compleet = NsBestand::alleDeelbestandenAanwezig(werkmap, naam);
-    if (compleet && !map->isWeg())
-        return true;
+    const bool compleet = NsBestand::alleDeelbestandenAanwezig(werkmap, naam), isHeel = compleet && !map->isWeg();
     if (!geopend || onvolledig || !magWijzigen())
-        return false;
+        return isHeel;
     if (map->isWeg() && NsBestand::stamboomInGebruik(stamboompad)) {
         zetOnvolledig(true); // the files under these names are those of the other session now
         toonInformatie(vertaald(u"Het bestand"_s) + u' ' + stamboompad + u' ' +
@@ -134,7 +132,7 @@ bool ClsDatabase::herstelWerkmap()
         return false;
     }
     try {
-        if (const quint64 nu = Bestandssysteem::schijf(werkmap); nu != schijf) {
+        if (const quint64 nu = Bestandssysteem::schijf(werkmap); !isHeel && nu != schijf) {
             // Another disk has come in the place of ours, where nobody would find the tree again; or ours was away.
             if (!compleet || !std::all_of(bestanden.begin(), bestanden.end(), [](const auto& ingang) {
                     return ingang.second->bestandsgrootte() == Bestandssysteem::grootte(ingang.second->bestandspad);
@@ -149,8 +147,9 @@ bool ClsDatabase::herstelWerkmap()
         if (!map->maakOpnieuw())
             return false;
         for (const auto& [soort, bestand] : bestanden)
-            if (!Bestandssysteem::bestaat(bestand->bestandspad))
-                bestand->zetTerug();
+            bestand->zetTerug();
+        if (isHeel)
+            return true;
     } catch (const Exception& fout) {
         meldBewaarfout(u"ClsDatabase::herstelWerkmap"_s, fout);
         return false;

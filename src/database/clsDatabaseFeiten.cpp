@@ -78,7 +78,7 @@ void ClsDatabase::ontkoppelFeit(std::uint32_t eigenaarId, int eigenaarSoort, std
 {
     feitkoppelingen.Del({{eigenaarId, eigenaarSoort, feitId, itemFeit}});
     if (feitenlijst.bevat(feitId) && feitkoppelingen.telKoppelingen(feitId, itemFeit) == 0 &&
-        feiten.verwijderRecordUitDatabestand(feitenlijst.geefKopie(feitId).recordnummer, false))
+        feiten.verwijderRecordUitDatabestand(feitenlijst.geefKopie(feitId).recordnummer, true))
         feitenlijst.verwijder(feitId);
     meldEigenaarGewijzigd(eigenaarId, eigenaarSoort, true);
 }

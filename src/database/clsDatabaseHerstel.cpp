@@ -1,4 +1,5 @@
 #include "database/recordbestanden.h"
+#include "database/schadeonderzoek.h"
 #include "services/logboek.h"
 #include <cstring>
 
@@ -25,14 +26,15 @@ template <class T> std::optional<T> recordVan(ClsBestandMetDatarecords<T>& besta
     return bestand.leesRecordUitDataBestand(record, nummer) == lrLevend ? std::optional(record) : std::nullopt;
 }
 
-// A power cut can leave the room of a record without its contents. With others behind it that would pass for damage.
-template <class T> int verwijderLeegEinde(ClsBestandMetDatarecords<T>& bestand)
+template <class T> int verwijderLegeRecords(ClsBestandMetDatarecords<T>& bestand)
 {
     static constexpr char nullen[sizeof(T)] = {};
-    const std::uint32_t aantal = bestand.aantalLeesbaar();
-    const std::optional<T> laatste = aantal > 0 ? recordVan(bestand, aantal - 1) : std::nullopt;
-    return laatste && std::memcmp(static_cast<const void*>(&*laatste), nullen, sizeof nullen) == 0 &&
-           bestand.verwijderRecordUitDatabestand(aantal - 1, true);
+    int weg = 0;
+    for (std::uint32_t nummer = bestand.aantalLeesbaar(); nummer-- > 0;)
+        if (const std::optional<T> record = recordVan(bestand, nummer);
+            record && std::memcmp(static_cast<const void*>(&*record), nullen, sizeof nullen) == 0)
+            weg += bestand.verwijderRecordUitDatabestand(nummer, false); // nobody sees a difference
+    return weg;
 }
 } // namespace
 
@@ -93,10 +95,17 @@ void ClsDatabase::ruimHalveWijzigingenOp()
         const auto record = recordVan(valueAdds, ingang.recordnummer);
         return record && record->persoonId == ingang.persoonId && persoon(ingang.persoonId);
     });
-    std::apply([&](auto&... bestand) { weg += (verwijderLeegEinde(bestand) + ...); },
-               std::tie(personen, geboorten, overlijdens, relaties, feiten, materiaal, groepen, condities, matches,
-                        valueAdds));
     if (weg)
         Logboek::schrijfLogregel(
             QStringLiteral("De vorige sessie is onderbroken; onvoltooide wijzigingen verwijderd: %1").arg(weg));
+}
+
+// A power cut can leave the room of a record without its contents, and earlier versions saved that with the tree.
+void Schadeonderzoek::ruimLegeRecordsOp()
+{
+    const int weg = std::apply([&](auto&... bestand) { return (verwijderLegeRecords(bestand) + ...); },
+                               std::tie(boom.personen, boom.geboorten, boom.overlijdens, boom.relaties, boom.feiten,
+                                        boom.materiaal, boom.groepen, boom.condities, boom.matches, boom.valueAdds));
+    if (weg)
+        Logboek::schrijfLogregel(QStringLiteral("Lege records verwijderd: %1").arg(weg));
 }

@@ -7,6 +7,7 @@
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/meldingen.h"
+#include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "services/voortgang.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -44,6 +45,11 @@ bool ClsDatabase::openStamboom()
         if (!fout.isEmpty() && schade.kanTerugNaarStamboombestand())
             return herstelOpenen(fout);
         zetOnvolledig(!fout.isEmpty());
+        if (onvolledig && !overgenomen) { // the user changed nothing: an index may have been made again
+            NsBestand::zetAttribuutRecursief(werkmap, Bestandssysteem::alleenLezen);
+            for (const auto& [soort, bestand] : bestanden)
+                bestand->gewijzigd = false;
+        }
         if (onvolledig)
             toonFout(vertaald(u"Bij het openen van de stamboom is de volgende fout opgetreden:"_s) + u"\r\n"_s + fout +
                      u"\r\n\r\n"_s +
@@ -52,6 +58,8 @@ bool ClsDatabase::openStamboom()
                      Schadeonderzoek::laatsteKopie(naam));
         else if (overgenomen)
             ruimHalveWijzigingenOp();
+        if (!onvolledig && !map->gekeurd)
+            schade.ruimLegeRecordsOp();
         if (std::all_of(header.stamboomGuid, header.stamboomGuid + 8, [](std::uint8_t byte) { return byte == 0; }))
             maakGuid();
         zetAutoAanvullen(!NsProgrammaSettings::Main.NotAutoComplete);

@@ -107,7 +107,7 @@ void ClsDatabase::ruimMateriaalOp(std::uint32_t materiaalId)
     // Everything that nobody has any more goes from the file. The list is the way to it: every live record is in it.
     const auto ruimOp = [this](const ClsMateriaalRecord& item) {
         if (materiaalkoppelingen.telKoppelingen(item.id, itemMateriaal) == 0 && opgeslagen(*this, item).id)
-            materiaal.verwijderRecordUitDatabestand(item.recordnummer, false);
+            materiaal.verwijderRecordUitDatabestand(item.recordnummer, true);
     };
     if (bulkdiepte > 0) // too slow for each of many deleted persons
         ruimOp(materiaallijst.geefKopie(materiaalId));

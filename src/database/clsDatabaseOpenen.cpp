@@ -51,12 +51,14 @@ bool ClsDatabase::openStamboombestand(bool)
             meldNietTeSchrijven();
             return false;
         }
-        if (map->isVervangen(stamboompad) && bevatGewijzigdBestand(werkmap, false)) {
+        if (map->isVervangen(stamboompad, true) && bevatGewijzigdBestand(werkmap, false)) {
             if (!wijkVoorStamboombestand())
                 return false;
         } else if (gebruikDeDeelbestandenInDeTijdelijkeMap(werkmap)) {
             const QByteArray bekend = map->herkomst(); // empty when a save was cut off
             map->zetHerkomst(bekend.isEmpty() ? NsBestand::vingerafdruk(stamboompad) : bekend);
+            if (!bekend.isEmpty())
+                map->zetOngewijzigdeTerug(stamboompad, basispad);
             // Opening takes the marks of unsaved changes away; this one stays until the tree is saved.
             const QString ini = basispad + u".ini"_s;
             Bestandssysteem::zetAttributen(ini, Bestandssysteem::alleenLezen | Bestandssysteem::archief);
@@ -77,8 +79,12 @@ std::uint32_t ClsDatabase::controleerBestandsversie(const QString& pad)
     record.magic = 0;
     const bool heel = bestand.lees(&record, sizeof record) == sizeof record;
     std::uint32_t vlaggen = 0;
-    // A later version changes the low half only; a photo or a text under this name begins with anything.
-    const bool isVreemd = record.magic > (ClsDatabaseHeader::magicHuidig | 0xFFFF);
+    // A photo or an archive under this name begins with anything. All versions have the same five digits somewhere; a
+    // later one changes the low half only.
+    constexpr std::uint32_t kenmerk = ClsDatabaseHeader::magicOudste;
+    const bool isVreemd = (record.magic >> 16) != (ClsDatabaseHeader::magicHuidig >> 16) &&
+                          (record.magic >> 8 & 0xFFFFF) != kenmerk && (record.magic >> 4 & 0xFFFFF) != kenmerk &&
+                          record.magic != kenmerk;
     if (!heel || record.magic < ClsDatabaseHeader::magicOudste || isVreemd)
         vlaggen |= vvNietHerkend;
     if (record.magic > ClsDatabaseHeader::magicHuidig && !isVreemd)
@@ -121,16 +127,18 @@ void ClsDatabase::meldNietGoedAfgesloten() const
         NsBestand::zonderScheider(stamboommap) +
         vertaald(u" hebt aangebracht zijn mogelijk niet allemaal goed opgeslagen. Kwistel gaat nu verder met de laatst "
                  "bewaarde stamboom. Het kan zijn dat u uw laatste wijzigingen opnieuw in deze stamboom moet "
-                 "aanbrengen."_s));
+                 "aanbrengen."_s) +
+        (map->terzijde.isEmpty()
+             ? QString()
+             : u"\r\n\r\n"_s + vertaald(u"De niet bewaarde wijzigingen staan in "_s) + map->terzijde));
 }
 
 // What was not saved and can't be opened: out of the way, but not gone.
 bool ClsDatabase::zetWerkmapTerzijde()
 {
-    const QString terzijde = map->zetTerzijde();
-    if (terzijde.isEmpty())
+    if (map->zetTerzijde().isEmpty())
         return false;
-    Logboek::schrijfLogregel(u"De niet bewaarde wijzigingen staan in "_s + terzijde);
+    Logboek::schrijfLogregel(u"De niet bewaarde wijzigingen staan in "_s + map->terzijde);
     return true;
 }
 
@@ -165,9 +173,9 @@ bool ClsDatabase::gebruikDeDeelbestandenInDeTijdelijkeMap(const QString& pad)
         leesHeader();
         return true;
     }
+    ruimWerkmapOp();
     if (!compleet)
         meldNietGoedAfgesloten();
-    ruimWerkmapOp();
     return false;
 }
 

@@ -43,7 +43,8 @@ bool ClsDatabase::sluitStamboom()
             Logboek::schrijfLogregel(logregel);
     };
 
-    zetGewijzigd(false);
+    if (!blijftStaan) // the marks tell the next start which files hold the changes
+        zetGewijzigd(false);
     stap(u"Sluit bestanden"_s);
     for (const auto& [soort, bestand] : bestanden) {
         try {

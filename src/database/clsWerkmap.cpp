@@ -6,8 +6,12 @@
 #include "platform/uitzondering.h"
 #include "services/logboek.h"
 #include "services/nsBestand.h"
+#include "storage/clsBestandbasis.h"
+#include "storage/clsDatabaseHeader.h"
+#include "storage/keursommen.h"
 #include "storage/nsDeelbestanden.h"
 #include "storage/nsInpakken.h"
+#include <QtEndian>
 #include <cerrno>
 
 namespace
@@ -41,6 +45,47 @@ bool legVast(const QString& map)
     } catch (const Exception& fout) {
         Diagnose::uitzondering(u"ClsWerkmap::legVast"_s, fout);
         return false;
+    }
+}
+
+// Packs the record files in a folder, in their place. Empty, with everything as it was, when that fails.
+QString maakStamboom(const QString& map)
+{
+    try {
+        QString naam;
+        for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map))
+            if (ingang.naam.endsWith(u".kwr"))
+                naam = ingang.naam.left(ingang.naam.lastIndexOf(u'_'));
+        const QString basis = map + u'/' + naam, doel = basis + u".kwsb"_s;
+        const auto pad = [&](eKwistelbestand soort) { return NsBestand::deelbestand(basis, soort); };
+        QStringList delen{basis + u".ini"_s};
+        for (const Bestandsoort& soort : bestandsoorten)
+            delen << pad(soort.soort);
+        for (const QString& deel : delen)
+            if (!Bestandssysteem::bestaat(deel))
+                Bestandssysteem::vervangBestand(deel, QByteArray());
+        std::uint32_t personen = 0;
+        const QByteArray records = Bestandssysteem::inhoudVanBestand(pad(kbPersoon));
+        const int lengte = bestandsoort(kbPersoon).lengte;
+        for (qsizetype i = sizeof(ClsBestandHeader); i + lengte <= records.size(); i += lengte)
+            personen += qFromLittleEndian<quint32>(records.constData() + i) == 0; // not deleted
+        ClsDatabaseHeader record;
+        const auto grootte = [&](eKwistelbestand soort) { return std::uint32_t(Bestandssysteem::grootte(pad(soort))); };
+        if (naam.isEmpty() || !NsBestand::pakStamboomIn({.record = record,
+                                                         .aantalPersonen = personen,
+                                                         .grootteVan = grootte,
+                                                         .isEigenBestand = false,
+                                                         .metKeursommen = false},
+                                                        map, naam, doel))
+            return {};
+        for (const QString& deel : delen)
+            NsBestand::verwijderBestand(deel);
+        Bestandssysteem::verwijder(map + u'/' + slotnaam);
+        Bestandssysteem::verwijder(map + u'/' + herkomstnaam);
+        return doel;
+    } catch (const Exception& fout) {
+        Diagnose::uitzondering(u"ClsWerkmap::zetTerzijde"_s, fout);
+        return {};
     }
 }
 } // namespace
@@ -130,12 +175,14 @@ void ClsWerkmap::vergeetWijzigingen(const QString& map)
 
 QString ClsWerkmap::zetTerzijde()
 {
+    zetStandTerug(); // of before a job that was cut off
     const QString nu = buitenwereld().nu().toString(u"yyyyMMdd_hhmmss"_s);
     const QString nieuw = metVoorvoegsel(map, u"_herstel_"_s + nu);
     if (!isEigen() || isVanAnder() || !Bestandssysteem::hernoem(map, nieuw))
         return {};
     laatLos();
-    return nieuw;
+    terzijde = maakStamboom(nieuw);
+    return terzijde.isEmpty() ? terzijde = nieuw : terzijde;
 }
 
 QByteArray ClsWerkmap::herkomst() const
@@ -147,11 +194,13 @@ QByteArray ClsWerkmap::herkomst() const
     }
 }
 
-bool ClsWerkmap::isVervangen(const QString& stamboompad) const
+bool ClsWerkmap::isVervangen(const QString& stamboompad, bool alleenHele) const
 {
     const QByteArray toen = herkomst();
-    const QByteArray nu = toen.isEmpty() ? QByteArray() : NsBestand::vingerafdruk(stamboompad);
-    return !nu.isEmpty() && nu != toen;
+    if (toen.isEmpty() || !Bestandssysteem::bestaat(stamboompad))
+        return false;
+    const QByteArray nu = NsBestand::vingerafdruk(stamboompad);
+    return nu != toen && !(alleenHele && nu.isEmpty());
 }
 
 void ClsWerkmap::laatVervangen() const
@@ -172,6 +221,37 @@ void ClsWerkmap::zetHerkomst(const QByteArray& vingerafdruk)
             Bestandssysteem::vervangBestand(pad, vingerafdruk);
     } catch (const Exception& fout) { // without it the folder is trusted
         Diagnose::uitzondering(u"ClsWerkmap::zetHerkomst"_s, fout);
+    }
+}
+
+void ClsWerkmap::zetOngewijzigdeTerug(const QString& stamboompad, const QString& basispad)
+{
+    const auto pad = [&](const Bestandsoort& soort) { return NsBestand::deelbestand(basispad, soort.soort); };
+    const auto isGemerkt = [&](const Bestandsoort& soort) {
+        return (Bestandssysteem::attributen(pad(soort)) & Bestandssysteem::archief) != 0;
+    };
+    const auto keuring = NsBestand::keurStamboom(stamboompad);
+    if (std::none_of(bestandsoorten.begin(), bestandsoorten.end(), isGemerkt)) { // closed so by an earlier version
+        for (const Bestandsoort& soort : bestandsoorten)
+            Bestandssysteem::zetAttributen(pad(soort), Bestandssysteem::alleenLezen | Bestandssysteem::archief);
+        return;
+    }
+    if (!keuring)
+        return;
+    Bestandsstroom stamboom(stamboompad, Bestandsstroom::lezen);
+    for (const Bestandsoort& soort : bestandsoorten) {
+        const auto& [plaats, keursom] = keuring->delen.at(soort.soort);
+        if (isGemerkt(soort)) {
+            if (soort.familie != Bestandsfamilie::tekst && keursom.grootte > 0 &&
+                Bestandssysteem::grootte(pad(soort)) == 0)
+                beschadigd.insert(soort.soort); // once written they always have a head
+        } else if (Keursom::van(pad(soort)) != keursom) {
+            QByteArray inhoud(keursom.grootte, Qt::Uninitialized);
+            stamboom.zoek(plaats);
+            stamboom.leesPrecies(inhoud.data(), inhoud.size());
+            Bestandssysteem::vervangBestand(pad(soort), inhoud);
+            Logboek::schrijfLogregel(pad(soort) + u": teruggezet zoals laatst bewaard"_s);
+        }
     }
 }
 

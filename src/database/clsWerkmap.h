@@ -23,7 +23,10 @@ public:
     // All of these ask that the folder is ours, and do nothing otherwise.
     void laatLos() { slot.geefVrij(); } // the folder stays
     void verwijder();                   // with everything in it, unless another program still reads there
-    QString zetTerzijde();              // gives it another name; the path, empty when that failed
+    // Makes room, and a tree file of what is in the folder, which the user can open. Its path, or that of the folder
+    // when the disk has no room for it; empty when the folder had to stay.
+    QString zetTerzijde();
+    QString terzijde; // its last answer
 
     // The user gives up what he changed since the last save. When this run is cut off, the next start finds nothing.
     static void vergeetWijzigingen(const QString& map);
@@ -39,10 +42,15 @@ public:
     void vergeetStand();
     bool zetStandTerug();
 
-    // Another whole tree file stands there now. One that is cut short doesn't count: this folder may be the last good
-    // copy then. Everybody may ask, and let the next save replace that file because the user wants it.
-    bool isVervangen(const QString& stamboompad) const;
+    // Another tree file stands there now, perhaps one that is still arriving. Everybody may ask, and let the next save
+    // replace that file because the user wants it. `alleenHele`: one that is cut short doesn't count, because this
+    // folder may be the last good copy.
+    bool isVervangen(const QString& stamboompad, bool alleenHele = false) const;
     void laatVervangen() const;
+
+    // Before the files of an interrupted session are read: those without the mark of changes are those of the last
+    // save. Where such a file is another one, that comes back.
+    void zetOngewijzigdeTerug(const QString& stamboompad, const QString& basispad);
 
     // What is known of damage to the record files in it: see Schadeonderzoek.
     bool gekeurd = false; // the tree file told what they should be

@@ -3,142 +3,207 @@
 #include "database/clsWerkmap.h"
 #include "database/indexingangen.h"
 #include "database/tekstvelden.h"
-#include "platform/bestandssysteem.h"
+#include "platform/diagnose.h"
+#include "platform/latervast.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
+#include "services/nsBestand.h"
 #include "settings/nsKwistelFolder.h"
-#include <QtEndian>
-#include <cstring>
+#include "storage/nsInpakken.h"
+#include <QRegularExpression>
+#include <QScopeGuard>
 
 namespace
 {
 using namespace Qt::StringLiterals;
 
+// How many entries of a record file other files name, and how many of those it can't give.
 struct Telling {
-    std::uint32_t aantal = 0, levend = 0;
-    std::uint32_t hoogsteId = 0; // deleted records count too
-    bool nullen = false;         // a live record without anything in it, and others behind it
-    bool laatsteIsNul = false;   // that is what an interrupted write may leave
+    std::size_t genoemd = 0, ontbreekt = 0;
 };
+using Tellingen = std::map<eKwistelbestand, Telling>;
+using Ids = std::vector<std::uint32_t>;
+
+constexpr std::size_t onderweg = 1; // what one interrupted change may leave missing
+constexpr std::size_t deel = 4;     // trees of before the checksums have some dirt, but never one in so many
 
 template <class T> std::uint32_t idVan(const T& record)
 {
-    if constexpr (std::is_same_v<T, ClsPersoonRecord>)
+    if constexpr (requires { record.idGet(); })
         return record.idGet();
-    else if constexpr (std::is_same_v<T, ClsFeitRecord> || std::is_same_v<T, ClsMateriaalRecord>)
-        return record.id;
+    else if constexpr (requires { record.relatieId; })
+        return record.relatieId;
+    else if constexpr (requires { record.groepId; })
+        return record.groepId;
     else
-        return 0;
+        return record.persoonId;
 }
 
-template <class T> Telling tel(ClsBestandMetDatarecords<T>& bestand)
+// The id of each record, by its number. A deleted record keeps its own: it was not lost.
+template <class T> Ids idsIn(ClsBestandMetDatarecords<T>& bestand, bool ookVerwijderde)
 {
-    static constexpr char nullen[sizeof(T)] = {};
-    Telling uit;
-    uit.aantal = bestand.aantalLeesbaar();
+    Ids uit(bestand.aantalLeesbaar());
     T record;
-    for (std::uint32_t nummer = 0; nummer < uit.aantal; ++nummer) {
-        uit.nullen = uit.nullen || uit.laatsteIsNul;
-        const bool levend = bestand.leesRecordUitDataBestand(record, nummer) == lrLevend;
-        uit.laatsteIsNul = levend && std::memcmp(static_cast<const void*>(&record), nullen, sizeof record) == 0;
-        uit.levend += levend && !uit.laatsteIsNul;
-        uit.hoogsteId = std::max(uit.hoogsteId, idVan(record));
-    }
+    for (std::uint32_t nummer = 0; nummer < uit.size(); ++nummer)
+        if (const auto gelezen = bestand.leesRecordUitDataBestand(record, nummer);
+            gelezen == lrLevend || (gelezen == lrVerwijderd && ookVerwijderde))
+            uit[nummer] = idVan(record);
     return uit;
 }
 
-// The number of records that the entries speak of.
-template <class Ingang> std::uint32_t genoemd(const ClsBestandMetIndexrecords<Ingang>& index)
+template <class Lijst> Ids idsVan(const Lijst& lijst)
 {
-    std::uint32_t uit = 0;
-    for (const Ingang& ingang : index.leesAlle())
-        uit = std::max(uit, ingang.recordnummer + 1);
+    Ids uit;
+    for (const auto* record : lijst)
+        uit.push_back(record->idGet());
     return uit;
 }
 
-template <class Ingang> bool heeftLegeIngang(const ClsBestandMetIndexrecords<Ingang>& index)
+Telling vergelijk(Ids genoemd, Ids gegeven)
 {
-    static constexpr char nullen[sizeof(Ingang)] = {};
-    const std::vector<Ingang> alle = index.leesAlle();
-    return std::any_of(alle.begin(), alle.end(), [](const Ingang& ingang) {
-        return std::memcmp(static_cast<const void*>(&ingang), nullen, sizeof ingang) == 0;
-    });
+    std::sort(genoemd.begin(), genoemd.end());
+    genoemd.erase(std::unique(genoemd.begin(), genoemd.end()), genoemd.end());
+    std::erase(genoemd, 0u); // nobody
+    std::sort(gegeven.begin(), gegeven.end());
+    Ids ontbreekt;
+    std::set_difference(genoemd.begin(), genoemd.end(), gegeven.begin(), gegeven.end(), std::back_inserter(ontbreekt));
+    return {genoemd.size(), ontbreekt.size()};
 }
 
-template <class Ingang> Ingang laatste(const ClsBestandMetIndexrecords<Ingang>& index)
+Telling telTeksten(ClsTekstlijst& lijst, const Ids& genoemd)
 {
-    return index.aantal() ? index[index.aantal() - 1] : Ingang();
-}
-
-template <class T> std::uint32_t hoogsteGekoppeld(const ClsBestandMetJoinrecords<T>& koppelingen, std::int32_t soort)
-{
-    std::uint32_t uit = 0;
-    for (const T& koppeling : koppelingen.leesAlle())
-        if (koppeling.soort1 == soort)
-            uit = std::max(uit, koppeling.id1);
-    return uit;
-}
-
-bool isLeeg(const ClsBestandbasis& bestand)
-{
-    return Bestandssysteem::grootte(bestand.bestandspad) == 0;
-}
-
-std::uint32_t aantalVerwijderd(ClsBestandbasis& bestand)
-{
-    auto* const data = dynamic_cast<ClsDatabestand*>(&bestand);
-    return data && data->bestandsgrootte() >= sizeof(ClsBestandHeader) ? data->leesAantalVerwijderd() : 0;
-}
-
-// Bytes between two texts that belong to neither, and zeros inside a text. At the end they are what an interrupted
-// write leaves.
-bool heeftGaten(const QByteArray& bytes)
-{
-    bool gat = false, stuk = false;
+    Ids aanwezig, heel;
     loopLangsTekstrecords(
-        bytes,
-        [&](std::uint32_t positie, const ClsTekstrecordKop& kop) {
-            const QByteArrayView tekst = QByteArrayView(bytes).sliced(positie + sizeof kop, kop.lengte);
-            constexpr qsizetype eindnul = sizeof(char16_t);
-            bool heeftNul = false;
-            for (qsizetype i = 0; i + 2 * eindnul <= tekst.size(); i += eindnul)
-                heeftNul = heeftNul || (tekst[i] == 0 && tekst[i + 1] == 0);
-            stuk = stuk || gat || (kop.id != 0 && heeftNul);
+        lijst.inhoud(),
+        [&](std::uint32_t, const ClsTekstrecordKop& kop) {
+            if (kop.id == 0)
+                return;
+            aanwezig.push_back(kop.id);
+            constexpr qsizetype speling = 8; // behind the text; zeros that came in its place are more
+            if (lijst.leesTekst(kop.id).size() * 2 + speling >= qsizetype(kop.lengte))
+                heel.push_back(kop.id);
         },
-        [&](std::uint32_t, const ClsTekstrecordKop&) { gat = true; });
-    return stuk;
+        [](std::uint32_t, const ClsTekstrecordKop&) {});
+    if (aanwezig.empty()) // the next text would be that of everybody who names one
+        return {genoemd.size(), genoemd.size()};
+    Telling uit = vergelijk(genoemd, heel);
+    if (uit.ontbreekt > vergelijk(genoemd, std::move(aanwezig)).ontbreekt)
+        uit.ontbreekt += onderweg; // a text is whole on disk before a record names it
+    return uit;
 }
 
-// The texts that were written last are gone, while records still name them.
-bool mistTeksten(const ClsDatabase& boom, const ClsTekstlijst& lijst, eKwistelbestand soort)
+using Item = std::pair<std::int32_t, std::uint32_t>; // kind and id
+
+// `isLaatste`: of the last save. Its deleted records may have been cleaned up since, while something still names them.
+Tellingen tel(const ClsDatabase& boom, bool isLaatste)
 {
-    std::uint32_t hoogste = 0;
-    loopLangsTekstvelden(boom, soort, [&](std::span<const Tekstveld* const> velden, void* record, std::uint32_t) {
-        for (const Tekstveld* veld : velden)
-            if (veld->geldtVoor(record))
-                hoogste = std::max(hoogste, veld->plek.lees(record));
+    Tellingen uit;
+    std::map<std::int32_t, Ids> items; // by kind, as other files name them
+    Ids partners;
+    voorElkeIndex(boom, [&](auto& bestand, const auto& index) {
+        const Ids ids = idsIn(bestand, !isLaatste);
+        const auto ingangen = index.leesAlle();
+        Telling &records = uit[bestand.bestandsoort], &zelf = uit[index.bestandsoort];
+        for (const auto& ingang : ingangen) {
+            const std::uint32_t id = idVan(ingang);
+            Telling& telling = id == 0 ? zelf : records;
+            ++telling.genoemd;
+            telling.ontbreekt += id == 0 || ingang.recordnummer >= ids.size() || ids[ingang.recordnummer] != id;
+            if constexpr (requires { ingang.persoon1; })
+                partners.insert(partners.end(), {ingang.persoon1, ingang.persoon2});
+            else if constexpr (requires { ingang.persoonId; })
+                items[itemPersoon].push_back(id);
+        }
+        zelf.genoemd += ids.size();
+        if (ids.size() > ingangen.size())
+            zelf.ontbreekt += ontbrekendeIngangen(boom, bestand, ingangen).size();
     });
-    return hoogste != 0 && hoogste != ClsPersoonRecord::privacylabel && lijst.leesTekst(hoogste).isNull();
+
+    // Each link stands in its file twice, once from each end; and `namen` are the items that must have one.
+    const auto telKoppelingen = [&](const auto& bestand, std::int32_t soort, Ids namen) {
+        std::size_t heen = 0, terug = 0, leeg = 0;
+        Ids gekoppeld;
+        for (const auto& koppeling : bestand.leesAlle()) {
+            Item een(itemPersoon, koppeling.id1), ander(itemPersoon, koppeling.id2);
+            if constexpr (requires { koppeling.soort1; })
+                een.first = koppeling.soort1, ander.first = koppeling.soort2;
+            ++(een.second == 0 ? leeg : een < ander ? heen : terug);
+            items[een.first].push_back(een.second);
+            if (een.first == soort)
+                gekoppeld.push_back(een.second);
+        }
+        const Telling zonder = vergelijk(std::move(namen), std::move(gekoppeld));
+        const std::size_t half = std::max(heen, terug) - std::min(heen, terug) + leeg;
+        uit[bestand.bestandsoort] = {std::max(heen, terug) + leeg + zonder.genoemd, half + zonder.ontbreekt};
+    };
+    std::erase_if(partners, [&](std::uint32_t id) { return !boom.personenlijst.bevat(id); });
+    telKoppelingen(boom.koppelingen, itemPersoon, partners);
+    telKoppelingen(boom.feitkoppelingen, itemFeit, idsVan(boom.feitenlijst));
+    telKoppelingen(boom.materiaalkoppelingen, itemMateriaal, idsVan(boom.materiaallijst));
+    std::vector<ClsConditie> condities;
+    boom.leesCondities(0, condities);
+    Ids groepen; // that were composed of persons
+    for (const ClsConditie& conditie : condities)
+        if (conditie.soortGet() == csPersoon)
+            groepen.push_back(conditie.groepIdGet());
+    telKoppelingen(boom.groepkoppelingen, itemGroep, std::move(groepen));
+    uit[kbPersoon] = vergelijk(items[itemPersoon], idsIn(boom.personen, !isLaatste));
+    uit[kbFeit] = vergelijk(items[itemFeit], idsIn(boom.feiten, !isLaatste));
+    uit[kbMateriaal] = vergelijk(items[itemMateriaal], idsIn(boom.materiaal, !isLaatste));
+
+    std::map<eKwistelbestand, Ids> teksten;
+    loopLangsTekstvelden(boom, {}, [&](std::span<const Tekstveld* const> velden, void* record, std::uint32_t) {
+        for (const Tekstveld* veld : velden)
+            if (const std::uint32_t id = veld->geldtVoor(record) ? veld->plek.lees(record) : 0;
+                id != 0 && id != ClsPersoonRecord::privacylabel)
+                teksten[veld->lijst].push_back(id);
+    });
+    bool isLeesbaar =
+        Bestandssysteem::grootte(boom.aantekeningNodes.bestandspad) > 0 || boom.aantekeningen.aantal() <= onderweg;
+    try {
+        std::set<std::uint32_t> ids;
+        boom.aantekeningNodes.tekstSet(ids);
+        teksten[kbAantekening].assign(ids.begin(), ids.end());
+    } catch (const Exception&) {
+        isLeesbaar = false;
+    }
+    for (const auto& [soort, ids] : teksten)
+        uit[soort] = telTeksten(boom.tekstlijst(soort), ids);
+    const std::size_t notities = isLeesbaar ? 0 : onderweg + 1; // this file is always replaced as a whole
+    uit[kbAantekeningNodes] = {notities, notities};
+    return uit;
 }
 
-// Of the files that the program makes for this tree: see automatischeKopienaam.
-QString laatsteVeiligheidskopie(const QString& stamboomnaam)
+// The same of the tree as it was last saved. Nothing when that can't be read.
+std::optional<Tellingen> telLaatstBewaarde(const ClsDatabase& boom)
 {
-    const QString map = NsKwistelFolder::geefVeiligheidskopieFolder();
-    std::optional<Bestandssysteem::Ingang> nieuwste;
-    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map))
-        if (!ingang.isMap && ingang.naam.startsWith(stamboomnaam + u'_', Qt::CaseInsensitive) &&
-            ingang.naam.endsWith(u".kwx", Qt::CaseInsensitive) && (!nieuwste || ingang.gewijzigd > nieuwste->gewijzigd))
-            nieuwste = ingang;
-    return nieuwste ? map + nieuwste->naam : QString();
+    const QString klad = boom.werkmap + u"/bewaard"_s;
+    NsBestand::verwijderBestandenUitMap(klad); // of a start that was cut off
+    const auto opruimen = qScopeGuard([&] { NsBestand::verwijderBestandenUitMap(klad); });
+    const LaterVast nooit({klad}); // nothing of it is kept
+    try {
+        ClsDatabase laatste(klad + u'/' + boom.naam + u".kwsb"_s);
+        laatste.basispad = klad + u'/' + boom.naam;
+        if (!Bestandssysteem::maakMap(klad) ||
+            !NsBestand::pakStamboomUit(laatste.header, boom.stamboompad, boom.naam, klad))
+            return {};
+        laatste.zetBestandsnamen();
+        for (const auto& [soort, bestand] : laatste.bestanden)
+            if (auto* const index = dynamic_cast<ClsIndexbestand*>(bestand); index && !index->leesIndexbestand())
+                return {};
+        if (!laatste.vulMateriaallijst() || !laatste.vulFeitenlijst() || !laatste.vulPersonenlijst(nullptr))
+            return {};
+        return tel(laatste, true);
+    } catch (const std::exception& fout) {
+        Diagnose::uitzondering(u"telLaatstBewaarde"_s, fout);
+        return {};
+    }
 }
 } // namespace
 
 Schadeonderzoek::Schadeonderzoek(ClsDatabase& stamboom, ClsWerkmap& map, bool afgebroken)
-    : boom(stamboom), isAfgebroken(afgebroken),
-      keuring(afgebroken ? NsBestand::keurStamboom(boom.stamboompad) : std::nullopt), isGekeurd(map.gekeurd),
-      beschadigd(map.beschadigd)
+    : boom(stamboom), isAfgebroken(afgebroken), isGekeurd(map.gekeurd), beschadigd(map.beschadigd)
 {
 }
 
@@ -148,119 +213,22 @@ void Schadeonderzoek::zoek()
 {
     if (isGekeurd)
         return;
-    const std::set<eKwistelbestand> zoalsBewaard = vergelijkMetStamboombestand();
-    zoekInRecords();
-    zoekInKoppelingen();
-    if (isAfgebroken) {
-        zoekInTeksten(zoalsBewaard);
-        zoekInAantekeningen();
-    }
-    for (const eKwistelbestand soort : zoalsBewaard)
-        beschadigd.erase(soort);
-}
-
-// Answers the files that are as they were at the last save. An index or a link file with another number of entries
-// bears the mark of changes; a data file may have grown, and has lost no record that lived then.
-std::set<eKwistelbestand> Schadeonderzoek::vergelijkMetStamboombestand() const
-{
-    std::set<eKwistelbestand> gelijk;
-    if (!keuring)
-        return gelijk;
-    for (const auto& [soort, bestand] : boom.bestanden) {
-        const Keursom nu = Keursom::van(bestand->bestandspad);
-        if (!keuring->sommen.empty() && keuring->sommen.at(soort) == nu) {
-            gelijk.insert(soort);
-            continue;
-        }
-        const std::uint32_t toen = keuring->groottes.at(soort);
-        const Bestandsoort& dit = bestandsoort(soort);
-        const auto records = [&](std::uint32_t grootte) {
-            constexpr std::uint32_t kop = sizeof(ClsBestandHeader);
-            return (std::max(grootte, kop) - kop) / std::uint32_t(dit.lengte);
-        };
-        bool goed = nu.grootte > 0 || toen == 0;
-        if (dit.familie == Bestandsfamilie::data) {
-            const std::uint32_t weg = keuring->verwijderd.at(soort);
-            const bool isGepakt = nu.grootte > 0 && aantalVerwijderd(*bestand) < weg;
-            goed = goed && (isGepakt || records(nu.grootte) + weg >= records(toen));
-        } else if (dit.lengte)
-            goed = goed && (bestand->gewijzigd || records(nu.grootte) == records(toen));
-        else if (dit.familie == Bestandsfamilie::aantekeningen)
-            goed = goed && (bestand->gewijzigd || nu.grootte == toen);
-        if (!goed)
+    herbouwIndexen(); // what is known to be damaged names nothing
+    const Tellingen nu = tel(boom, false);
+    if (std::none_of(nu.begin(), nu.end(), [](const auto& t) { return t.second.ontbreekt > onderweg; }))
+        return;
+    const std::optional<Tellingen> laatste = isAfgebroken ? telLaatstBewaarde(boom) : std::nullopt;
+    Tellingen toen = laatste.value_or(Tellingen());
+    const std::size_t gelezen = std::size_t(boom.personenlijst.aantalPersonen());
+    for (auto [soort, telling] : nu) {
+        // Earlier versions left much of a deleted person. The tree record knows how many persons there were.
+        if (soort == kbPersoon && !laatste)
+            telling.ontbreekt =
+                std::min(telling.ontbreekt, std::max<std::size_t>(boom.header.persoonsaantal, gelezen) - gelezen);
+        if (telling.ontbreekt > toen[soort].ontbreekt + onderweg &&
+            (laatste || telling.ontbreekt * deel > telling.genoemd))
             beschadigd.insert(soort);
     }
-    return gelijk;
-}
-
-void Schadeonderzoek::zoekInRecords()
-{
-    voorElkeIndex(boom, [this](auto& bestand, const auto& index) {
-        const Telling telling = tel(bestand);
-        const std::uint32_t onderweg = isAfgebroken; // what was being written then
-        if (telling.nullen || genoemd(index) > telling.aantal - telling.laatsteIsNul + onderweg)
-            beschadigd.insert(bestand.bestandsoort);
-        if (heeftLegeIngang(index))
-            beschadigd.insert(index.bestandsoort);
-    });
-    const Telling personen = tel(boom.personen), feiten = tel(boom.feiten), media = tel(boom.materiaal);
-    const std::uint32_t hoogste = std::max({laatste(boom.koppelingen).id1, laatste(boom.geboorteIndex).persoonId,
-                                            laatste(boom.overlijdenIndex).persoonId});
-    // What earlier versions left of a deleted person doesn't count: the tree record knows how many there were.
-    if (personen.nullen ||
-        (hoogste > personen.hoogsteId && (isAfgebroken || boom.header.persoonsaantal > personen.levend)))
-        beschadigd.insert(kbPersoon);
-    if (feiten.nullen || (isAfgebroken && hoogsteGekoppeld(boom.feitkoppelingen, itemFeit) > feiten.hoogsteId))
-        beschadigd.insert(kbFeit);
-    if (media.nullen || (isAfgebroken && hoogsteGekoppeld(boom.materiaalkoppelingen, itemMateriaal) > media.hoogsteId))
-        beschadigd.insert(kbMateriaal);
-}
-
-// A file that was never written, while there is something to link. One record may have been on its way.
-void Schadeonderzoek::zoekInKoppelingen()
-{
-    if (heeftLegeIngang(boom.koppelingen) || (isLeeg(boom.koppelingen) && tel(boom.relaties).levend > 1))
-        beschadigd.insert(kbKoppelingenIndex);
-    if (heeftLegeIngang(boom.feitkoppelingen) || (isLeeg(boom.feitkoppelingen) && boom.feitenlijst.aantal() > 1))
-        beschadigd.insert(kbFeitKoppelingen);
-    if (heeftLegeIngang(boom.materiaalkoppelingen) ||
-        (isLeeg(boom.materiaalkoppelingen) && boom.materiaallijst.aantal() > 1))
-        beschadigd.insert(kbMateriaalKoppelingen);
-    if (heeftLegeIngang(boom.groepkoppelingen))
-        beschadigd.insert(kbGroepKoppelingen);
-}
-
-void Schadeonderzoek::zoekInTeksten(const std::set<eKwistelbestand>& zoalsBewaard)
-{
-    for (const auto& [soort, bestand] : boom.bestanden) {
-        if (bestandsoort(soort).familie != Bestandsfamilie::tekst || zoalsBewaard.contains(soort))
-            continue;
-        ClsTekstlijst& lijst = boom.tekstlijst(soort);
-        if (heeftGaten(lijst.inhoud()) || mistTeksten(boom, lijst, soort))
-            beschadigd.insert(soort);
-    }
-}
-
-void Schadeonderzoek::zoekInAantekeningen()
-{
-    const QString pad = boom.aantekeningNodes.bestandspad;
-    Aantekeningenboom notities;
-    ClsBestandMetAantekeningNoderecords lezer(&notities);
-    lezer.bestandspad = pad;
-    try {
-        lezer.Load();
-        const QByteArray bytes = Bestandssysteem::inhoudVanBestand(pad);
-        const std::size_t aantal = bytes.isEmpty() ? 0 : qFromLittleEndian<quint32>(bytes.constData());
-        std::uint32_t hoogste = 0;
-        for (const AantekeningNode& notitie : notities)
-            hoogste = std::max(hoogste, notitie.tekstId);
-        if (hoogste != 0 && boom.aantekeningen.leesTekst(hoogste).isNull())
-            beschadigd.insert(kbAantekening);
-        if (aantal <= notities.size() && (!bytes.isEmpty() || boom.aantekeningen.aantal() <= 1))
-            return;
-    } catch (const Exception&) { // it ends inside a note
-    }
-    beschadigd.insert(kbAantekeningNodes);
 }
 
 // ---- mending it
@@ -286,6 +254,7 @@ void Schadeonderzoek::herbouwIndexen()
 
 bool Schadeonderzoek::kanTerugNaarStamboombestand() const
 {
+    const auto keuring = isAfgebroken ? NsBestand::keurStamboom(boom.stamboompad) : std::nullopt;
     return keuring && keuring->personen > 0;
 }
 
@@ -297,7 +266,7 @@ QString Schadeonderzoek::melding() const
         return {};
     QStringList namen;
     for (const eKwistelbestand soort : beschadigd)
-        namen << boom.bestanden.at(soort)->weergavenaam;
+        namen << (soort == kbEigenschappen ? vertaald(u"Eigenschappen"_s) : boom.bestanden.at(soort)->weergavenaam);
     namen.removeDuplicates();
     QString uit = vertaald(u"Een deel van de gegevens is beschadigd of ontbreekt: "_s) + namen.join(u", ") + u'.';
     const std::uint32_t toen = boom.header.persoonsaantal, nu = std::uint32_t(boom.personenlijst.aantalPersonen());
@@ -307,8 +276,17 @@ QString Schadeonderzoek::melding() const
     return uit;
 }
 
+// Of the backups that the program makes for this tree (see automatischeKopienaam), and the user under its name.
 QString Schadeonderzoek::laatsteKopie(const QString& stamboomnaam)
 {
-    const QString pad = laatsteVeiligheidskopie(stamboomnaam);
-    return pad.isEmpty() ? QString() : u"\r\n\r\n"_s + vertaald(u"De laatste veiligheidskopie: "_s) + pad;
+    const QString map = NsKwistelFolder::geefVeiligheidskopieFolder();
+    const QRegularExpression vanDeze(u'^' + QRegularExpression::escape(stamboomnaam) + u"(_\\d{12}b?)?\\.kwx$"_s,
+                                     QRegularExpression::CaseInsensitiveOption);
+    Bestandssysteem::Ingang nieuwste;
+    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map))
+        if (!ingang.isMap && vanDeze.match(ingang.naam).hasMatch() &&
+            (nieuwste.naam.isEmpty() || ingang.gewijzigd > nieuwste.gewijzigd))
+            nieuwste = ingang;
+    return nieuwste.naam.isEmpty() ? QString()
+                                   : u"\r\n\r\n"_s + vertaald(u"De laatste veiligheidskopie: "_s) + map + nieuwste.naam;
 }

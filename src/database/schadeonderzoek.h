@@ -6,15 +6,16 @@ class ClsDatabase;
 class ClsWerkmap;
 
 // Finds what happened to the record files outside the program, when a tree has just been read: a disk that gave zeros,
-// an older file that was put back. A tree file says itself what its parts should be. The files of an interrupted
-// session, and of a tree that an earlier version saved, are judged by what they say of each other.
+// an older file that was put back. A tree file says itself what its parts should be. Elsewhere the files are judged by
+// one question: how many of the entries that other files name can a file not give?
 class Schadeonderzoek
 {
 public:
     Schadeonderzoek(ClsDatabase& boom, ClsWerkmap& map, bool isAfgebroken);
 
     void zoek();
-    void herbouwIndexen(); // those that are damaged and follow from their records
+    void herbouwIndexen();    // those that are damaged and follow from their records
+    void ruimLegeRecordsOp(); // see clsDatabaseHerstel.cpp
     static bool volgtUitRecords(eKwistelbestand index);
 
     // After an interrupted session only. A tree that was never saved has nothing to go back to.
@@ -23,15 +24,7 @@ public:
     static QString laatsteKopie(const QString& stamboomnaam); // to put behind such a message; may be empty
 
 private:
-    std::set<eKwistelbestand> vergelijkMetStamboombestand() const;
-    void zoekInRecords();
-    void zoekInKoppelingen();
-    void zoekInTeksten(const std::set<eKwistelbestand>& zoalsBewaard);
-    void zoekInAantekeningen();
-
     ClsDatabase& boom;
-    const bool isAfgebroken;
-    std::optional<NsBestand::Stamboomkeuring> keuring; // of the tree file beside it
-    const bool isGekeurd;
+    const bool isAfgebroken, isGekeurd;
     std::set<eKwistelbestand>& beschadigd;
 };

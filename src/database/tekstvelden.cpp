@@ -126,14 +126,14 @@ void loopLangs(const ClsBestandMetJoinrecords<ClsMateriaalJoinRecord>& bestand,
 }
 
 // Calls `werk` with each file whose records can hold a text of this list, and with the fields that may do so.
-template <class Werk> void voorElkBestand(const ClsDatabase& boom, eKwistelbestand lijst, Werk werk)
+template <class Werk> void voorElkBestand(const ClsDatabase& boom, std::optional<eKwistelbestand> lijst, Werk werk)
 {
     if (lijst == kbGroep) // the list of their names carries the number of the groups themselves
         lijst = kbGroepTekst;
     const auto loop = [&](Tekstdrager drager, auto& bestand) {
         std::vector<const Tekstveld*> velden;
         for (const Tekstveld& veld : tabel)
-            if (veld.lijst == lijst && veld.plek.drager == drager)
+            if ((!lijst || veld.lijst == *lijst) && veld.plek.drager == drager)
                 velden.push_back(&veld);
         if (!velden.empty())
             werk(bestand, velden);
@@ -172,7 +172,7 @@ const Tekstveld* zoekTekstveld(std::uint32_t code)
     return veld == std::end(tabel) ? nullptr : veld;
 }
 
-void loopLangsTekstvelden(const ClsDatabase& boom, eKwistelbestand lijst, const Tekstbezoek& bezoek)
+void loopLangsTekstvelden(const ClsDatabase& boom, std::optional<eKwistelbestand> lijst, const Tekstbezoek& bezoek)
 {
     voorElkBestand(boom, lijst, [&](auto& bestand, const auto& velden) { loopLangs(bestand, velden, bezoek); });
 }

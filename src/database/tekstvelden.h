@@ -2,6 +2,7 @@
 #include "storage/bestandsoorten.h"
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -42,10 +43,11 @@ struct Tekstveld {
 std::span<const Tekstveld> tekstvelden();
 const Tekstveld* zoekTekstveld(std::uint32_t code); // null when there is none
 
-// Calls `bezoek` for every live record that can hold a text of this list, with the fields that may do so. It reads
-// the files by record number, so neither an index nor the selection of persons can hide a record. The record is a
-// copy; for a media link the number is its position. Raises when a record can't be read.
+// Calls `bezoek` for every live record that can hold a text of this list, with the fields that may do so. Without a
+// list it is for those of every list. It reads the files by record number, so neither an index nor the selection of
+// persons can hide a record. The record is a copy; for a media link the number is its position. Raises when a record
+// can't be read.
 using Tekstbezoek = std::function<void(std::span<const Tekstveld* const> velden, void* record, std::uint32_t nummer)>;
-void loopLangsTekstvelden(const ClsDatabase& boom, eKwistelbestand lijst, const Tekstbezoek& bezoek);
+void loopLangsTekstvelden(const ClsDatabase& boom, std::optional<eKwistelbestand> lijst, const Tekstbezoek& bezoek);
 // How many records that walk reads, deleted ones included: the length of a progress bar.
 std::uint32_t aantalTekstdragers(const ClsDatabase& boom, eKwistelbestand lijst);

@@ -122,7 +122,13 @@ void ClsConversieNaar8::converteer()
         return std::uint32_t(Bestandssysteem::grootte(NsBestand::deelbestand(werkpad, soort)));
     };
     const QString nieuw = klad.pad + naam + u".kwsb"_s;
-    if (!NsBestand::pakStamboomIn({header, oud.persoonsaantal, grootte, false}, klad.pad, naam, nieuw))
+    // Nobody knows yet whether the old files were whole: the trial looks at what they say of each other.
+    if (!NsBestand::pakStamboomIn({.record = header,
+                                   .aantalPersonen = oud.persoonsaantal,
+                                   .grootteVan = grootte,
+                                   .isEigenBestand = false,
+                                   .metKeursommen = false},
+                                  klad.pad, naam, nieuw))
         throw Exception(u"Kan het stamboombestand niet onder een andere naam bewaren"_s);
     if (!isHeleStamboom(nieuw))
         throw Exception(u"Het stamboombestand is beschadigd"_s);

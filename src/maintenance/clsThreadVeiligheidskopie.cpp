@@ -14,8 +14,8 @@
 #include "services/nsBestand.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
+#include "storage/keursommen.h"
 #include "storage/nsDeelbestanden.h"
-#include "storage/nsInpakken.h"
 #include <QSet>
 
 using namespace Qt::StringLiterals;
@@ -61,9 +61,9 @@ void ClsThreadVeiligheidskopie::Execute()
     try {
         if (const QString bezwaar = NsBestand::bezwaarOpenStamboom(bestandsnaam); !bezwaar.isEmpty())
             throw EInGebruik(bezwaar);
-        // The open tree may live on in its work folder while its file is cut short. An archive of that file could not
+        // The open tree may live on in its work folder while its file is damaged. An archive of that file could not
         // be restored, and would replace a good one or push the oldest out.
-        if (NsBestand::vingerafdruk(stamboompad).isEmpty())
+        if (!NsBestand::keurStamboom(stamboompad))
             throw Exception(u"Het stamboombestand ontbreekt of is beschadigd. Sla de stamboom eerst op."_s);
         // Made anew it would lie on the hard disk, where a stick was that somebody pulled out.
         if (const QString map = NsBestand::mapUitPad(bestandsnaam); !Bestandssysteem::mapBestaat(map))

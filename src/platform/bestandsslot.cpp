@@ -35,12 +35,16 @@ int Bestandsslot::open(const QByteArray& pad, int vlaggen, Soort soort)
             errno = EWOULDBLOCK;
             return -1;
         }
-        struct stat vast {
-        }, genoemd{};
-        const bool zelfde = ::fstat(fd, &vast) == 0 && ::stat(pad.constData(), &genoemd) == 0 &&
-                            vast.st_dev == genoemd.st_dev && vast.st_ino == genoemd.st_ino;
-        if (zelfde || poging == 100)
+        if (staatOp(fd, pad) || poging == 100)
             return fd;
         ::close(fd);
     }
+}
+
+bool Bestandsslot::staatOp(int fd, const QByteArray& pad)
+{
+    struct stat vast {
+    }, genoemd{};
+    return ::fstat(fd, &vast) == 0 && ::stat(pad.constData(), &genoemd) == 0 && vast.st_dev == genoemd.st_dev &&
+           vast.st_ino == genoemd.st_ino;
 }

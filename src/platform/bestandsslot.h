@@ -10,4 +10,6 @@ enum Soort { gedeeld, alleen };
 // A descriptor that holds the lock, or -1 with errno; EWOULDBLOCK when somebody else has the file. What is locked bears
 // the name: a file that was replaced or deleted between opening and locking is opened anew.
 int open(const QByteArray& pad, int vlaggen, Soort soort);
+// The file under this name is still the one that is open, and no other that took its place.
+bool staatOp(int fd, const QByteArray& pad);
 } // namespace Bestandsslot

@@ -525,10 +525,7 @@ bool Bestandssysteem::Slot::neem(const QString& pad)
 
 bool Bestandssysteem::Slot::isOp(const QString& pad) const
 {
-    struct stat eigen {
-    }, genoemd{};
-    return vast() && ::fstat(fd, &eigen) == 0 && bekijk(pad, genoemd) && eigen.st_dev == genoemd.st_dev &&
-           eigen.st_ino == genoemd.st_ino;
+    return vast() && Bestandsslot::staatOp(fd, systeem(pad));
 }
 
 void Bestandssysteem::Slot::geefVrij()

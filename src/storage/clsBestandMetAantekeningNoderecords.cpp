@@ -49,7 +49,8 @@ void leesNodes(const QString& pad, const std::function<void(AantekeningNode)>& g
     if (bestand.bytes().isEmpty())
         return;
     Lezer lezer(bestand.bytes());
-    lezer.neemGetal(); // the number of notes tells nothing that the notes don't
+    if (lezer.neemGetal() == 0 && !lezer.isKlaar()) // the number of notes tells only this: zeros are no notes
+        meldFout();
 
     std::vector<quint32> nogKinderen; // of each note above the present one
     while (!lezer.isKlaar() || !nogKinderen.empty()) {
@@ -131,6 +132,8 @@ void ClsBestandMetAantekeningNoderecords::initialiseer(const QString& pad)
 
 void ClsBestandMetAantekeningNoderecords::zetTerug()
 {
+    if (Bestandssysteem::bestaat(bestandspad) && Bestandssysteem::inhoudVanBestand(bestandspad) == inhoud)
+        return;
     Bestandssysteem::vervangBestand(bestandspad, inhoud);
     zetAlleenLezen();
 }

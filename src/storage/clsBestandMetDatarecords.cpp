@@ -59,6 +59,8 @@ bool ClsDatabestand::open(int toegang)
                 return true;
             eisAanwezig();
         }
+        if (bestandsstroom) // another file that took its place isn't ours to go on in
+            zetTerugUit(bestandsstroom.get());
         laatStroomLos();
         toegang == schrijven ? zetSchrijfbaar() : zetAlleenLezen();
         bestandsstroom = std::make_unique<Bestandsstroom>(bestandspad, toegang == schrijven ? Bestandsstroom::schrijven

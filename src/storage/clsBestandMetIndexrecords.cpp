@@ -24,6 +24,13 @@ std::uint32_t telWoordenOp(const std::byte* bytes, std::size_t aantal)
     }
     return som;
 }
+
+std::uint32_t telOp(const Recordrij& records)
+{
+    std::uint32_t som = 0;
+    records.voorElkDeel([&](const std::byte* bytes, std::size_t aantal) { som += telWoordenOp(bytes, aantal); });
+    return som;
+}
 } // namespace
 
 ClsIndexbestand::ClsIndexbestand(const QString& naam, eKwistelbestand soort, int toegangsmodus, int recordbytes,
@@ -66,10 +73,20 @@ void ClsIndexbestand::sluit()
         zetAlleenLezen();
 }
 
+// The file isn't held open, but its head tells whose it is.
 void ClsIndexbestand::zetTerug()
 {
     const clsLock vast(bestandsmutex);
-    schrijfBestand();
+    ClsBestandHeader kop;
+    const qint64 grootte = Bestandssysteem::grootte(bestandspad);
+    if (grootte >= qint64(sizeof kop))
+        Bestandsstroom(bestandspad, Bestandsstroom::lezen).leesPrecies(&kop, sizeof kop);
+    const bool isEigen = kop.gereserveerd[aantalIngangen] == records.aantal() &&
+                         kop.gereserveerd[woordsom] == telOp(records) && grootte >= 0;
+    const bool isVanVroeger = grootte > 0 && kop.gereserveerd[aantalIngangen] == 0 &&
+                              grootte == qint64(sizeof kop + records.aantal() * records.lengte);
+    if (!isEigen && !isVanVroeger && !achterstallig)
+        schrijfBestand();
 }
 
 void ClsIndexbestand::zetModus(int nieuweModus)
@@ -179,9 +196,7 @@ void ClsIndexbestand::schrijfBestand()
     Bestandssysteem::vervangBestand(bestandspad, [&](Bestandsstroom& stroom) {
         ClsBestandHeader kop;
         kop.gereserveerd[aantalIngangen] = records.aantal();
-        records.voorElkDeel([&](const std::byte* bytes, std::size_t aantal) {
-            kop.gereserveerd[woordsom] += telWoordenOp(bytes, aantal);
-        });
+        kop.gereserveerd[woordsom] = telOp(records);
         if (stroom.schrijf(&kop, sizeof kop) != sizeof kop)
             throw Exception(
                 metReden(QStringLiteral("Schrijven van recordinformatie niet gelukt voor ") + weergavenaam));

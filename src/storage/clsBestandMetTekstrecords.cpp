@@ -42,6 +42,16 @@ void loopLangsTekstrecords(const QByteArray& bytes, const Tekstrecordbezoek& rec
     }
 }
 
+static qint64 eindeVanLaatsteTekst(const QByteArray& bytes)
+{
+    qint64 einde = 0;
+    loopLangsTekstrecords(
+        bytes,
+        [&](std::uint32_t positie, const Kop& kop) { einde = qint64(positie) + qint64(sizeof kop) + kop.lengte; },
+        [](std::uint32_t, const Kop&) {});
+    return einde;
+}
+
 ClsTekstlijst::ClsBestandMetTekstrecords(const QString& naam, eKwistelbestand soort, bool metHoofdletters,
                                          int toegangsmodus)
     : ClsBestandbasis(naam, soort, toegangsmodus), hoofdlettergevoelig(metHoofdletters)
@@ -84,6 +94,8 @@ bool ClsTekstlijst::open(Toegang toegang)
                 return true;
             eisAanwezig();
         }
+        if (bestandsstroom) // another file that took its place isn't ours to go on in
+            zetTerugUit(bestandsstroom.get());
         bestandsstroom.reset();
         toegang == schrijven ? zetSchrijfbaar() : zetAlleenLezen();
         bestandsstroom = std::make_unique<Bestandsstroom>(bestandspad, toegang == schrijven ? Bestandsstroom::schrijven
@@ -212,7 +224,11 @@ void ClsTekstlijst::initialiseer(const QString& pad)
     eisAanwezig();
     QString zonderGeheugen = QStringLiteral("Te weinig geheugen voor bestand ");
     try {
-        const QByteArray bytes = inhoud();
+        QByteArray bytes = inhoud();
+        if (const qint64 einde = eindeVanLaatsteTekst(bytes); einde < bytes.size() && open(schrijven)) {
+            bestandsstroom->zetGrootte(einde); // half a text, which a crash left
+            bytes.truncate(einde);
+        }
         zonderGeheugen = QStringLiteral("Geen index gemaakt voor ");
         std::vector<Tekst> gelezen = leesRecords(bytes);
         std::vector<std::uint32_t> volgorde = sorteerOpTekst(gelezen);

@@ -1,4 +1,5 @@
 #include "clsBestandbasis.h"
+#include "platform/bestandsslot.h"
 #include "platform/bestandssysteem.h"
 #include "platform/clsThread.h"
 #include "platform/diagnose.h"
@@ -94,14 +95,17 @@ void ClsBestandbasis::eisAanwezig() const
                     ClsVertaler::vertaal(QStringLiteral("is niet aanwezig")));
 }
 
+// Nothing to do when the file under this name is still the one that is open.
 void ClsBestandbasis::zetTerugUit(Stroom* bron) const
 {
-    if (bestaat(bestandspad)) // somebody else was first
+    const auto* const open = dynamic_cast<const Bestandsstroom*>(bron);
+    if (open ? Bestandsslot::staatOp(open->handle(), systeempad(bestandspad)) : bestaat(bestandspad))
         return;
     if (!bron)
         throw Exception(QStringLiteral("Kan bestand niet terugzetten: ") + bestandspad);
     vervangBestand(bestandspad, [&](Bestandsstroom& nieuw) { nieuw.kopieerVan(*bron); });
     zetAlleenLezen();
+    Logboek::schrijfLogregel(bestandspad + QStringLiteral(" was verdwenen of vervangen en is teruggezet"));
 }
 
 void ClsBestandbasis::meldGeinitialiseerd() const

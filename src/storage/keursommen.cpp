@@ -1,11 +1,10 @@
 #include "storage/keursommen.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
-#include "storage/clsBestandbasis.h"
 #include "storage/clsDatabaseHeader.h"
 #include "storage/nsInpakken.h"
 #include <QtEndian>
-#include <cstring>
+#include <algorithm>
 #include <zlib.h>
 
 void Keursom::voegToe(const char* bytes, qint64 aantal)
@@ -49,25 +48,43 @@ Keursom Keursom::van(const QString& pad)
     return leesKeursom(bron, bron.grootte());
 }
 
+std::optional<eKwistelbestand> NsBestand::gekeurdDeel(const QString& naam)
+{
+    return naam == QStringLiteral("file.ini") ? kbEigenschappen : soortVanOpgeslagenNaam(naam);
+}
+
 QByteArray NsBestand::alsBytes(const Keursommen& sommen)
 {
     QByteArray uit;
+    const auto voegToe = [&uit](std::uint32_t getal) {
+        getal = qToLittleEndian(getal);
+        uit.append(reinterpret_cast<const char*>(&getal), sizeof getal);
+    };
     for (const auto& [soort, keursom] : sommen)
-        for (std::uint32_t getal : {std::uint32_t(soort), keursom.grootte, keursom.som}) {
-            getal = qToLittleEndian(getal);
-            uit.append(reinterpret_cast<const char*>(&getal), sizeof getal);
-        }
+        for (const std::uint32_t getal : {std::uint32_t(soort), keursom.grootte, keursom.som})
+            voegToe(getal);
+    Keursom eigen;
+    eigen.voegToe(uit.constData(), uit.size());
+    voegToe(eigen.som);
     return uit;
 }
 
 Keursommen NsBestand::keursommenUit(const QByteArray& bytes)
 {
-    constexpr qsizetype woord = sizeof(std::uint32_t);
+    constexpr qsizetype woord = sizeof(std::uint32_t), regel = 3 * woord;
     const auto getal = [&](qsizetype plaats) { return qFromLittleEndian<std::uint32_t>(bytes.constData() + plaats); };
+    const qsizetype einde = bytes.size() / regel * regel, rest = bytes.size() - einde;
+    Keursom eigen;
+    eigen.voegToe(bytes.constData(), einde);
     Keursommen uit;
-    for (qsizetype i = 0; i + 3 * woord <= bytes.size(); i += 3 * woord)
+    for (qsizetype i = 0; i < einde; i += regel)
         uit[eKwistelbestand(getal(i))] = {getal(i + woord), getal(i + 2 * woord)};
-    return uit.size() == bestandsoorten.size() ? uit : Keursommen(); // damaged itself, it says nothing
+    // The first version that wrote them left out their own checksum, and the properties.
+    const bool isHeel = rest == 0 || (rest == woord && getal(einde) == eigen.som);
+    const bool isCompleet = uit.size() == bestandsoorten.size() + uit.contains(kbEigenschappen) &&
+                            std::all_of(bestandsoorten.begin(), bestandsoorten.end(),
+                                        [&](const Bestandsoort& soort) { return uit.contains(soort.soort); });
+    return isHeel && isCompleet ? uit : Keursommen();
 }
 
 std::optional<NsBestand::Stamboomkeuring> NsBestand::keurStamboom(const QString& pad)
@@ -80,7 +97,7 @@ std::optional<NsBestand::Stamboomkeuring> NsBestand::keurStamboom(const QString&
             return {};
         Stamboomkeuring uit;
         uit.personen = record.persoonsaantal;
-        Keursommen gelezen;
+        Keursommen sommen;
         while (bron.positie() < bron.grootte()) {
             const std::uint32_t naamlengte = leesGetal(bron);
             if (naamlengte > langsteNaam)
@@ -94,22 +111,17 @@ std::optional<NsBestand::Stamboomkeuring> NsBestand::keurStamboom(const QString&
             if (naam == keursomnaam) {
                 QByteArray bytes(lengte, Qt::Uninitialized);
                 bron.leesPrecies(bytes.data(), bytes.size());
-                uit.sommen = keursommenUit(bytes);
-            } else if (const auto soort = soortVanOpgeslagenNaam(naam)) {
-                ClsBestandHeader kop;
-                if (lengte >= sizeof kop)
-                    bron.leesPrecies(&kop, sizeof kop);
-                bron.zoek(begin);
-                uit.groottes[*soort] = lengte;
-                uit.verwijderd[*soort] = kop.aantalVerwijderd;
-                gelezen[*soort] = leesKeursom(bron, lengte);
+                sommen = keursommenUit(bytes);
+            } else if (const auto soort = gekeurdDeel(naam)) {
+                uit.delen[*soort] = {begin, leesKeursom(bron, lengte)};
             } else {
                 bron.zoek(begin + lengte);
             }
         }
-        if (gelezen.size() != bestandsoorten.size() || (!uit.sommen.empty() && uit.sommen != gelezen))
-            return {};
-        return uit;
+        const bool isHeel = std::all_of(sommen.begin(), sommen.end(), [&](const auto& verwacht) {
+            return uit.delen[verwacht.first].keursom == verwacht.second;
+        });
+        return isHeel && uit.delen.size() == bestandsoorten.size() + 1 ? std::optional(uit) : std::nullopt;
     } catch (const Exception&) {
         return {};
     }

@@ -1,6 +1,7 @@
 #pragma once
 #include "storage/bestandsoorten.h"
 #include <QByteArray>
+#include <QString>
 #include <map>
 #include <optional>
 
@@ -16,17 +17,26 @@ struct Keursom {
 };
 
 using Keursommen = std::map<eKwistelbestand, Keursom>;
+// The properties of the tree are no record file, but have a checksum among them.
+inline constexpr eKwistelbestand kbEigenschappen{-1};
 
 namespace NsBestand
 {
-// As they stand in a tree file, behind the record files: kind, length and checksum of each in 32 bits.
+// Which of these a part of a tree file is, by its stored name; nothing for others.
+std::optional<eKwistelbestand> gekeurdDeel(const QString& opgeslagenNaam);
+
+// As they stand in a tree file, behind the other parts: kind, length and checksum of each in 32 bits, and a checksum
+// of all this. Reading gives nothing when they are damaged themselves.
 QByteArray alsBytes(const Keursommen& sommen);
 Keursommen keursommenUit(const QByteArray& bytes);
 
-// A tree file without unpacking it. Earlier versions wrote no checksums: of their files only the lengths are known.
+// A tree file without unpacking it.
 struct Stamboomkeuring {
-    std::map<eKwistelbestand, std::uint32_t> groottes, verwijderd; // as the head of a data file counts them
-    Keursommen sommen;                                             // empty when there are none
+    struct Deel {
+        qint64 plaats = 0; // where its content begins
+        Keursom keursom;
+    };
+    std::map<eKwistelbestand, Deel> delen;
     std::uint32_t personen = 0;
 };
 std::optional<Stamboomkeuring> keurStamboom(const QString& pad); // nothing when it is damaged in any way

@@ -125,7 +125,7 @@ qint64 pakBestandIn(Bestandsstroom& naar, const KwistelbestandInformatie& deel, 
         const Keursom keursom = kopieer(*bron, naar);
         if (keursom.grootte != lengte || lengte != deel.grootte)
             throw Exception(QStringLiteral("Schrijffout"));
-        if (const auto soort = NsBestand::soortVanOpgeslagenNaam(opgeslagen))
+        if (const auto soort = NsBestand::gekeurdDeel(opgeslagen))
             sommen[*soort] = keursom;
     });
     return 4 + opgeslagen.size() * 2 + 4;
@@ -180,7 +180,8 @@ void deelbestandenInpakken(const NsBestand::Inpakgegevens& stamboom, const QStri
         verwacht += pakBestandIn(*naar, deel, opgeslagen, sommen) + deel.grootte;
         voortgang.stap();
     }
-    verwacht += pakKeursommenIn(*naar, sommen);
+    if (stamboom.metKeursommen)
+        verwacht += pakKeursommenIn(*naar, sommen);
     try {
         naar->naarSchijf();
     } catch (const Exception& e) {
@@ -231,7 +232,7 @@ private:
     QString bestandsnaam; // of the present file, or of the one before
     quint32 lengte = 0;
     std::vector<std::unique_ptr<Bestandsstroom>> gemaakt;
-    std::optional<eKwistelbestand> soort; // of the present file, when it is a record file
+    std::optional<eKwistelbestand> soort; // of the present file, when it has a checksum
     Keursommen verwacht, gevonden;
     Keursom inhoud, geheel; // of the present file, and of all that was read
 };
@@ -273,7 +274,7 @@ void Uitpakker::maakBestand(quint32 naamlengte)
     Logboek::schrijfUitgebreid(QStringLiteral("Lengte bestand uitgepakt (%1)").arg(lengte));
     if (opgeslagen == NsBestand::keursomnaam)
         return leesKeursommen();
-    soort = NsBestand::soortVanOpgeslagenNaam(opgeslagen);
+    soort = NsBestand::gekeurdDeel(opgeslagen);
     const QString pad = doel + bestandsnaam;
     NsBestand::zetBestandsattribuut(pad, Bestandssysteem::normaal);
     gemaakt.push_back(std::make_unique<Bestandsstroom>(pad, Bestandsstroom::maken));
@@ -314,6 +315,9 @@ NsBestand::Uitpakverslag Uitpakker::verslag() const
     for (const auto& [bestand, keursom] : verwacht)
         if (const auto dit = gevonden.find(bestand); dit == gevonden.end() || dit->second != keursom)
             uit.beschadigd.insert(bestand);
+    for (const Bestandsoort& deel : bestandsoorten)
+        if (!gevonden.contains(deel.soort))
+            uit.beschadigd.insert(deel.soort);
     return uit;
 }
 

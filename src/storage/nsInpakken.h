@@ -21,6 +21,8 @@ struct Inpakgegevens {
     // It is saved under its own name: the marks of unsaved changes go. A copy elsewhere leaves them.
     bool isEigenBestand = true;
     QString eigenschappen = {}; // the INI file, when it is not the one among the record files
+    // Not for files of which nobody knows that they are whole: with checksums they would pass for it.
+    bool metKeursommen = true;
 };
 
 // Packs the files of the tree `naam` in the folder `bron` into the tree file `doel`, which is replaced in one step:

@@ -358,6 +358,7 @@ TEST(Crash, TweeKeerGedoodNaEenWijziging)
 {
     Testboom boom;
     boom.persoon(u"Jan"_s, u"Berg"_s);
+    EXPECT_TRUE(boom->bewaar());
     boom.valUit();
     const auto bestanden = Bestandssysteem::inhoudVanMap(boom.werkmap());
     for (const auto& gewijzigd : bestanden) {
@@ -369,7 +370,8 @@ TEST(Crash, TweeKeerGedoodNaEenWijziging)
                                                (ingang.naam == gewijzigd.naam ? Bestandssysteem::archief : 0));
         for (int keer = 0; keer < 2; ++keer) {
             ASSERT_TRUE(boom.open());
-            ASSERT_EQ(boom.namen(), "Jan Berg") << gewijzigd.naam.toStdString(); // the tree file has nobody
+            ASSERT_TRUE(boom->isGewijzigd()) << gewijzigd.naam.toStdString();
+            ASSERT_EQ(boom.namen(), "Jan Berg");
             boom.valUit();
         }
     }

@@ -130,7 +130,9 @@ TEST(Boom, WatGeenStamboomVanDezeVersieIs)
         QString melding;
     } gevallen[] = {{0xB7C3E801, u"nieuwere versie"_s}, {0xB7C3E7FF, u"eerdere versie"_s},
                     {0xB7C3E6FF, u"eerdere versie"_s},  {0x000B7C3E, u"eerdere versie"_s},
-                    {0x000B7C3D, u"niet herkend"_s},    {0xE0FFD8FF, u"niet herkend"_s}}; // a photo
+                    {0x000B7C3D, u"niet herkend"_s},    {0xE0FFD8FF, u"niet herkend"_s}, // a photo
+                    {0x474E5089, u"niet herkend"_s},    {0x04034B50, u"niet herkend"_s}, // a drawing, an archive
+                    {0x46445025, u"niet herkend"_s}};                                    // a document
     for (const auto& geval : gevallen) {
         zetMagic(boom.pad, geval.magic);
         meldingscript().verwacht(geval.melding);
@@ -283,7 +285,7 @@ TEST(Boom, MislukteOpeningWordtEenKeerHersteld)
     int terzijde = 0;
     for (const auto& ingang : Bestandssysteem::inhoudVanMap(testmap()))
         terzijde += ingang.naam.startsWith(u"_herstel_") &&
-                    NsBestand::alleDeelbestandenAanwezig(testmap() + ingang.naam, u"Familie"_s);
+                    Bestandssysteem::bestaat(testmap() + ingang.naam + u"/Familie.kwsb"_s);
     EXPECT_EQ(terzijde, 1);
 
     // A tree file that brings the trouble with it: the second time is the last.
@@ -550,12 +552,11 @@ TEST(Boom, GeweigerdBewarenLaatGeenWerkmapAchter)
     Testboom boom;
     boom.persoon(u"Jan"_s);
     EXPECT_TRUE(boom->bewaar());
-    const QByteArray goed = Bestandssysteem::inhoudVanBestand(boom.pad);
-    Bestandssysteem::vervangBestand(boom->koppelingen.bestandspad, QByteArray("kort"));
-    EXPECT_TRUE(boom->bewaar());
     boom.sluit();
+    const QByteArray goed = Bestandssysteem::inhoudVanBestand(boom.pad);
+    Bestandssysteem::vervangBestand(boom.pad, QByteArray(goed).replace(QByteArray("J\0a\0n\0", 6), QByteArray(6, 'x')));
 
-    meldingscript().verwacht(u"Leesfout in bestand"_s);
+    meldingscript().verwacht(u"beschadigd of ontbreekt: Voornaam"_s);
     EXPECT_TRUE(boom.open());
     meldingscript().verwacht(u"niet volledig gelezen"_s);
     meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);

@@ -1,3 +1,4 @@
+#include "database/nsEigenschappen.h"
 #include "gedcom/gedcomImport.h"
 #include "hulp/echtebestanden.h"
 #include "hulp/volleboom.h"
@@ -221,8 +222,8 @@ TEST_F(Schadetest, NoemtWatErOntbreektEnDeLaatsteKopie)
 {
     const QString map = NsKwistelFolder::geefVeiligheidskopieFolder();
     ASSERT_TRUE(QDir().mkpath(map));
-    for (const QString& naam :
-         {u"Familie_201501010900.kwx"_s, u"Familie_201601010900.kwx"_s, u"Ander_201701010900.kwx"_s})
+    for (const QString& naam : {u"Familie_201501010900.kwx"_s, u"Familie.kwx"_s, u"Familie_moederskant.kwx"_s,
+                                u"Familie_moederskant_201701010900.kwx"_s, u"Ander_201701010900.kwx"_s})
         Bestandssysteem::vervangBestand(map + naam, QByteArray("x"));
     QFile oudere(map + u"Familie_201501010900.kwx"_s);
     ASSERT_TRUE(oudere.open(QIODevice::ReadWrite) &&
@@ -234,7 +235,7 @@ TEST_F(Schadetest, NoemtWatErOntbreektEnDeLaatsteKopie)
     schrijf(boom.pad, metDeel(goed, opgeslagenNaam(persoon), goed.mid(plaats, 20 + 3 * persoon.lengte)));
     const Luisteraar luisteraar;
     ASSERT_TRUE(boom.open());
-    for (const QString& deel : {u"Persoon"_s, u": 8, gelezen: 3"_s, map + u"Familie_201601010900.kwx"_s})
+    for (const QString& deel : {u"Persoon"_s, u": 8, gelezen: 3"_s, map + u"Familie.kwx"_s})
         EXPECT_TRUE(luisteraar.gezien.contains(deel)) << luisteraar.gezien.toStdString();
 }
 
@@ -278,27 +279,177 @@ TEST_F(Schadetest, InEenStamboombestandVanEenEerdereVersie)
     ASSERT_TRUE(boom.open()); // without a word
     EXPECT_EQ(alles(), heel);
     boom.sluit();
-    const std::pair<eKwistelbestand, std::vector<Schade>> gevallen[] = {
-        {kbPersoon, {kapOpGrens, kapErin, leeg, nullen, bladzijde}},
-        {kbGeboorte, {kapOpGrens, kapErin, leeg, nullen, bladzijde}},
-        {kbRelatie, {kapOpGrens, kapErin, leeg, nullen, bladzijde}},
-        {kbFeit, {nullen, bladzijde}},
-        {kbGeboorteIndex, {leeg, nullen, bladzijde}},
-        {kbRelatieIndex, {leeg, nullen, bladzijde}},
-        {kbGroepIndex, {leeg, nullen, bladzijde}},
-        {kbConditieIndex, {leeg, nullen, bladzijde}},
-        {kbMyHeritageValueAddIndex, {leeg, nullen, bladzijde}},
-        {kbKoppelingenIndex, {leeg, nullen, bladzijde}},
-        {kbFeitKoppelingen, {leeg, nullen, bladzijde}},
-        {kbMateriaalKoppelingen, {leeg, nullen, bladzijde}}};
-    for (const auto& [soort, schades] : gevallen)
-        for (const Schade schade : schades) {
-            const Bestandsoort& dit = bestandsoort(soort);
-            const auto [plaats, lengte] = deelIn(goed, opgeslagenNaam(dit));
-            schrijf(boom.pad, metDeel(goed, opgeslagenNaam(dit), beschadig(goed.mid(plaats, lengte), dit, schade)));
-            EXPECT_EQ(oordeel({}).toStdString(), "") << opgeslagenNaam(dit).toStdString() << schadenaam[schade];
+    for (const Bestandsoort& soort : bestandsoorten)
+        for (const Schade schade : {kapOpGrens, leeg, nullen}) {
+            if (soort.soort == kbGroepKoppelingen && schade == leeg) // as in a tree without groups
+                continue;
+            const auto [plaats, lengte] = deelIn(goed, opgeslagenNaam(soort));
+            schrijf(boom.pad, metDeel(goed, opgeslagenNaam(soort), beschadig(goed.mid(plaats, lengte), soort, schade)));
+            EXPECT_EQ(oordeel({}).toStdString(), "") << opgeslagenNaam(soort).toStdString() << schadenaam[schade];
             boom.sluit();
         }
+}
+
+// Everybody is called Jansen, and that one text is gone: the next text would be everybody's name.
+TEST_F(Schadetest, DeEnigeAchternaamIsWeg)
+{
+    boom.sluit();
+    Testboom jansens(u"Jansen"_s);
+    for (const QString& naam : {u"Jan"_s, u"Piet"_s, u"Klaas"_s})
+        boom.persoon(naam, u"Jansen"_s);
+    EXPECT_TRUE(Database->bewaar());
+    jansens.sluit();
+    const QByteArray goed = zonderKeursommen(lees(jansens.pad));
+    const QString achternamen = opgeslagenNaam(bestandsoort(kbAchternaam));
+    schrijf(jansens.pad, metDeel(goed, achternamen, QByteArray(deelIn(goed, achternamen).second, '\0')));
+    const Luisteraar luisteraar;
+    EXPECT_TRUE(jansens.open());
+    EXPECT_TRUE(luisteraar.gezien.contains(u"Achternaam")) << luisteraar.gezien.toStdString();
+}
+
+// What kills and earlier versions leave in every tree is no damage, now and after the next crash.
+TEST_F(Schadetest, GewoneRestenZijnGeenSchade)
+{
+    const QString notities = NsBestand::deelbestand(boom.werkmap() + u"/Familie"_s, kbNotitie);
+    ClsDatabase* db = Database;
+    for (std::uint32_t weg = 900; weg < 905; ++weg) { // births of persons who are gone, and texts that were deleted
+        db->geboorteIndex.voegIndexRecordToe({weg, db->geboorten.aantalRecords()});
+        db->geboorten.voegNieuwRecordToeAanHetEindeVanHetDatabestand(ClsGeboorteRecord(weg), true);
+    }
+    for (const std::uint32_t id : {1u, 2u, 3u})
+        db->plaatsen.verwijderTekst(db->geefPersoon(id).geboorteplaatsGet(), true);
+    heel = alles();
+    boom.heropen();
+    for (int keer = 0; keer < 3; ++keer) {
+        Database->notities.nieuweTekst(u"Lang verhaal %1"_s.arg(keer), true);
+        boom.valUit();
+        // A kill in the middle of the next text.
+        const QByteArray goed = lees(notities);
+        const ClsTekstrecordKop kop{ClsTekstrecordKop::volgende, 5000, 0, 10'000};
+        schrijf(notities, goed + QByteArray(reinterpret_cast<const char*>(&kop), sizeof kop) + QByteArray(300, 'x') +
+                              QByteArray(300, '\0'));
+        ASSERT_TRUE(boom.open()); // an unexpected message fails the test
+        EXPECT_TRUE(lees(notities) == goed);
+        EXPECT_EQ(alles(), heel);
+        EXPECT_TRUE(keer == 1 || Database->bewaar());
+    }
+}
+
+TEST_F(Schadetest, EenLeegRecordVanEenEerdereVersieVerdwijnt)
+{
+    boom.sluit();
+    const QByteArray goed = zonderKeursommen(lees(boom.pad));
+    const Bestandsoort& persoon = bestandsoort(kbPersoon);
+    const auto [plaats, lengte] = deelIn(goed, opgeslagenNaam(persoon));
+    schrijf(boom.pad, metDeel(goed, opgeslagenNaam(persoon),
+                              goed.mid(plaats, lengte)
+                                  .insert(qsizetype(sizeof(ClsBestandHeader)) + 3 * persoon.lengte,
+                                          QByteArray(persoon.lengte, '\0'))));
+    ASSERT_TRUE(boom.open());
+    EXPECT_FALSE(Database->onvolledig || Database->isGewijzigd());
+    EXPECT_EQ(alles(), heel);
+    ClsPersoonRecord leeg;
+    EXPECT_EQ(Database->personen.leesRecordUitDataBestand(leeg, 3), lrVerwijderd);
+}
+
+// The checksums tell when they are damaged themselves, and of the properties.
+TEST_F(Schadetest, InDeKeursommenEnDeEigenschappen)
+{
+    NsEigenschappen::waarden.Files = u"/foto's"_s;
+    EXPECT_TRUE(Database->bewaar());
+    boom.sluit();
+    const QByteArray goed = lees(boom.pad);
+    const auto [plaats, lengte] = deelIn(goed, keursomnaam);
+    for (qsizetype i = 0; i < lengte; i += 67) {
+        QByteArray stuk = goed;
+        stuk[plaats + i] = char(stuk[plaats + i] ^ 4);
+        schrijf(boom.pad, stuk);
+        ASSERT_TRUE(boom.open()) << i; // without a word
+        EXPECT_FALSE(Database->onvolledig) << i;
+        boom.sluit();
+    }
+    schrijf(boom.pad, metDeel(goed, u"file.ini"_s, {}));
+    const Luisteraar luisteraar;
+    ASSERT_TRUE(boom.open());
+    EXPECT_TRUE(luisteraar.gezien.contains(u"Eigenschappen")) << luisteraar.gezien.toStdString();
+    EXPECT_TRUE(Database->onvolledig);
+}
+
+// A damaged tree that is only looked at leaves nothing behind, however often.
+TEST_F(Schadetest, KijkenLaatNietsAchter)
+{
+    boom.sluit();
+    const QByteArray goed = lees(boom.pad);
+    QByteArray stuk = goed;
+    for (const eKwistelbestand soort : {kbPlaats, kbGeboorteIndex})
+        stuk = metDeel(stuk, opgeslagenNaam(bestandsoort(soort)), {});
+    schrijf(boom.pad, stuk);
+    for (int keer = 0; keer < 3; ++keer) {
+        const Luisteraar luisteraar;
+        ASSERT_TRUE(boom.open());
+        EXPECT_TRUE(Database->onvolledig);
+        EXPECT_FALSE(Database->isGewijzigd());
+        boom.sluit();
+        EXPECT_TRUE(QDir(testmap()).entryList({u"*0xB7C3E350*"_s}, QDir::Dirs | QDir::Hidden).isEmpty()) << keer;
+    }
+}
+
+// Work that can't be used after a crash becomes a tree of its own, and the message names it.
+TEST_F(Schadetest, WatTerzijdeGaatIsTeOpenen)
+{
+    boom.persoon(u"Nieuw"_s);
+    boom.valUit();
+    const QString voornamen = NsBestand::deelbestand(boom.werkmap() + u"/Familie"_s, kbVoornaam);
+    schrijf(voornamen, QByteArray(lees(voornamen).size(), '\0'));
+    QString pad;
+    {
+        const Luisteraar luisteraar;
+        ASSERT_TRUE(boom.open());
+        EXPECT_EQ(alles(), heel); // the last save
+        const QStringList mappen = QDir(testmap()).entryList({u"*_herstel_*"_s}, QDir::Dirs | QDir::Hidden);
+        ASSERT_EQ(mappen.size(), 1);
+        pad = testmap() + mappen.constFirst() + u"/Familie.kwsb"_s;
+        EXPECT_TRUE(luisteraar.gezien.contains(pad)) << luisteraar.gezien.toStdString();
+        boom.sluit();
+    }
+    const Luisteraar luisteraar; // it is damaged
+    Database = new ClsDatabase(pad);
+    ASSERT_TRUE(Database->openStamboombestand());
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 9);
+    boom.sluit();
+}
+
+// A program that synchronises folders puts an older file back in the work folder of the open tree.
+TEST_F(Schadetest, EenVervangenRecordbestandTerwijlDeBoomOpenIs)
+{
+    std::map<QString, QByteArray> ouder;
+    for (const auto& [soort, bestand] : Database->bestanden)
+        ouder[bestand->bestandspad] = lees(bestand->bestandspad);
+    const auto id = boom.persoon(u"Nieuw"_s, u"Nieuw"_s);
+    Database->voegGeboorteToe(ClsGeboorteRecord(id));
+    heel = alles();
+    for (const bool evenLang : {false, true}) {
+        for (const auto& [pad, bytes] : ouder) {
+            QByteArray vreemd = bytes;
+            if (evenLang)
+                vreemd = QByteArray(lees(pad).size(), 'x');
+            Bestandssysteem::vervangBestand(pad, vreemd);
+        }
+        EXPECT_TRUE(Database->bewaarAls(testmap() + u"kopie.kwsb"_s));
+        boom.heropen();
+        EXPECT_EQ(alles(), heel);
+    }
+}
+
+// The other partner may never have been known.
+TEST_F(Schadetest, RelatieMetEenOnbekendePartnerBlijftNaEenCrash)
+{
+    ClsRelatieRecord relatie(77);
+    relatie.persoon1 = 1;
+    EXPECT_TRUE(Database->voegRelatieToe(relatie, false));
+    boom.valUit();
+    ASSERT_TRUE(boom.open());
+    EXPECT_GE(Database->relatieIndex.zoekPositie(ClsRelatieIndexRecord(77)), 0);
 }
 
 TEST(Schade, EchteStambomenVanEenEerdereVersieOpenenZonderMelding)
@@ -321,6 +472,25 @@ TEST(Schade, EchteStambomenVanEenEerdereVersieOpenenZonderMelding)
         EXPECT_FALSE(Database->onvolledig || Database->isGewijzigd());
         EXPECT_EQ(Database->personenlijst.aantalPersonen(), over);
         delete std::exchange(Database, nullptr);
+    }
+}
+
+// All that an import brings is new since the last save.
+TEST(Schade, EenInvoerVoorEenCrashIsGeenSchade)
+{
+    const QDir map(mapMetEchteBestanden());
+    QStringList bestanden{bontGedcombestand()};
+    for (const QString& naam : map.exists(u"royal92.ged"_s) ? map.entryList({u"*.ged"_s}) : QStringList())
+        bestanden << map.filePath(naam);
+    for (const QString& bestand : bestanden) {
+        Testboom boom(QFileInfo(bestand).baseName());
+        GedcomImport invoer;
+        ASSERT_TRUE(invoer.lees(bestand) && invoer.naarHuidigeStamboom());
+        const int aantal = boom->personenlijst.aantalPersonen();
+        boom.valUit();
+        ASSERT_TRUE(boom.open()) << bestand.toStdString(); // an unexpected message fails the test
+        EXPECT_FALSE(boom->onvolledig);
+        EXPECT_EQ(boom->personenlijst.aantalPersonen(), aantal);
     }
 }
 

@@ -204,7 +204,7 @@ private:
         case feit: {
             ClsFeitRecord record;
             record.soort = fsBeroep;
-            record.beroep = w.waarde;
+            record.beroep = boom.beroepen.voegTekstToe(QString::number(w.waarde), true);
             return boom.voegFeitToe(w.a, itemPersoon, record, true) != 0;
         }
         case verwijdering:
@@ -262,7 +262,7 @@ private:
                 std::vector<ClsFeitRecord> feiten;
                 boom.leesFeiten(persoon->idGet(), itemPersoon, feiten, -1, false);
                 for (const ClsFeitRecord& een : feiten)
-                    gevonden.feiten.insert({persoon->idGet(), een.beroep});
+                    gevonden.feiten.insert({persoon->idGet(), boom.beroepen.leesTekst(een.beroep).toUInt()});
             }
             for (std::uint32_t i = 0; i < boom.koppelingen.aantal(); ++i) {
                 ClsKoppelingRecord k = boom.koppelingen[i];

@@ -514,6 +514,16 @@ TEST_F(Kopie, EenConversieDieNietKanLaatDeBoomStaan)
     alleenLezenModus = false;
 }
 
+// Converted it would pass for a whole tree without anybody in it.
+TEST_F(Kopie, EenBeschadigdeStamboomWordtNietGeconverteerd)
+{
+    maakVersie72({{u"file_sp.kwr"_s, QByteArray(2000, 0)}});
+    const QByteArray oud = leesProefbytes(boom.pad);
+    meldingscript().verwacht(u"Het stamboombestand is beschadigd"_s);
+    EXPECT_FALSE(boom.open());
+    EXPECT_TRUE(leesProefbytes(boom.pad) == oud);
+}
+
 TEST_P(Kopie, EenStoringBijConversieLaatDeOudeOfDeNieuweBoom)
 {
     maakVersie72();
