@@ -146,7 +146,7 @@ bool Toepassing::isMuisIngedrukt()
 
 void Toepassing::zodraVrij(QObject* bij, const char* naam, std::function<void()> werk)
 {
-    constexpr std::chrono::milliseconds wachttijd(50);
+    static constexpr std::chrono::milliseconds wachttijd(50);
     auto* klok = new QTimer(bij);
     connect(klok, &QTimer::timeout, klok, [klok, naam, werk = std::move(werk), nummer = boomnummer] {
         const bool vervallen = nummer != boomnummer;
