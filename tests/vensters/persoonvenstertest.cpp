@@ -83,7 +83,7 @@ TEST_F(Persoonvenster, AFieldHoldsWhatWasTypedOrWhatWasThere)
         {"the same date in its other place", u"_BURIDATE2"_s, u"onbekend"_s, toets(Qt::Key_Backtab)},
         {"time", u"_DEATTIME"_s, u"laat"_s, klik(veld(u"_SURN"_s)), [this] { return veld(u"_SURN"_s)->hasFocus(); }},
         {"number", u"_BIRTWEIG"_s, u"zwaar"_s, klik(veld(u"_DEAT"_s)),
-         [this] { return bool(huidigePersoon->persoon.overledenGet()); }},
+         [] { return bool(huidigePersoon->persoon.overledenGet()); }},
         {"a page, clicked", u"_BIRTDATE"_s, u"ergens"_s, klik(boek->tabBar(), boek->tabBar()->tabRect(4).center()),
          isPagina(4)},
         {"a page, by key", u"_BIRTDATE"_s, u"ooit"_s, toets(Qt::Key_Tab, Qt::ControlModifier), isPagina(1)},
@@ -176,7 +176,7 @@ TEST_F(Persoonvenster, CellsAndDialogsHoldWhatWasTypedOrWhatWasThere)
     QTest::keyClick(cel, Qt::Key_Escape);
     EXPECT_FALSE(cel->isVisible());
 
-    TFrmKoppelen dialoog(venster.get());
+    TFrmKoppelen dialoog(venster.get(), [](ClsPersoonNieuw& wie) { return Database->voegPersoonToe(wie.persoon); });
     dialoog.toonKoppeling({}, {});
     dialoog.show();
     QApplication::setActiveWindow(&dialoog);
