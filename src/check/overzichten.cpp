@@ -28,7 +28,7 @@ QString sprongNaar(std::uint32_t persoonId)
 
 QString kop(const Tekstonderhoud& teksten, const QString& titel, const QString& ondertitel = {})
 {
-    return u"<p><b>" % titel % u' ' % teksten.boom.naam % ondertitel % u"</b></p>";
+    return u"<p><b>" % titel % u' ' % naarHtml(teksten.boom.naam) % ondertitel % u"</b></p>";
 }
 
 // The lines of a loop name further persons, each behind a pedigree number. Their ids are not kept, so they can't be
@@ -99,7 +99,7 @@ QString Overzichten::personenPerTekst(const Tekstonderhoud& teksten, const QStri
     teksten.beginVoortgang(ids.size());
     for (const std::uint32_t id : ids) {
         teksten.stap();
-        html += u"<tr><td bgcolor=\"#F0F0F0\">" % teksten.lijst.leesTekst(id) %
+        html += u"<tr><td bgcolor=\"#F0F0F0\">" % naarHtml(teksten.lijst.leesTekst(id)) %
                 u"</td><td bgcolor=\"#F0F0F0\">&nbsp;</td></tr>";
         if (const auto gevonden = gebruik.find(id); gevonden == gebruik.end()) {
             html += u"<tr><td>" % vertaald(u"[Geen personen]") % u"</td><td></td></tr>";
@@ -107,7 +107,7 @@ QString Overzichten::personenPerTekst(const Tekstonderhoud& teksten, const QStri
             for (const ClsPersoonRegel& regel : gevonden->second)
                 if (teksten.boom.geefPersoon(regel.recordId).idGet() != 0)
                     html += u"<tr><td>" % sprongNaar(regel.recordId) % QString::number(regel.recordId) % u"</a> " %
-                            regel.text % u"</td><td>" % veldnamen[regel.veld] % u"</td></tr>";
+                            naarHtml(regel.text) % u"</td><td>" % veldnamen[regel.veld] % u"</td></tr>";
         }
         html += u"<tr><td>&nbsp;</td><td>&nbsp;</td></tr>";
     }
@@ -126,10 +126,10 @@ QString Overzichten::tekstenlijst(const Tekstonderhoud& teksten, const QString& 
     for (std::uint32_t positie = begin; positie < einde; ++positie) {
         teksten.stap();
         std::uint32_t id = 0, sorteerId = 0;
-        html += u"<tr><td>" % teksten.lijst.geefTekstOpPositie(positie, &id) % u"</td>";
+        html += u"<tr><td>" % naarHtml(teksten.lijst.geefTekstOpPositie(positie, &id)) % u"</td>";
         const QString sorteertekst = teksten.lijst.geefTekstOpPositie(positie, &sorteerId, true);
         if (metSorteertekst)
-            html += u"<td>" % (sorteerId == id ? QString() : sorteertekst) % u"</td>";
+            html += u"<td>" % (sorteerId == id ? QString() : naarHtml(sorteertekst)) % u"</td>";
         html += u"</tr>";
     }
     html += u"</table>";
@@ -140,8 +140,9 @@ QString Overzichten::gevondenTeksten(const Tekstonderhoud& teksten, const QStrin
                                      std::span<const ClsPersoonRegel> regels)
 {
     const Voortgangstaak voortgang(vertaald(u"Gevonden teksten"), int(regels.size()));
-    QString html = kop(teksten, titel, u"<br />"_s + teksten.lijst.leesTekst(tekstId)) % u"<table><tr><td><i>" %
-                   vertaald(u"Persoon") % u"</i></td><td><i>" % vertaald(u"Veld") % u"</i></td></tr>";
+    QString html = kop(teksten, titel, u"<br />"_s + naarHtml(teksten.lijst.leesTekst(tekstId))) %
+                   u"<table><tr><td><i>" % vertaald(u"Persoon") % u"</i></td><td><i>" % vertaald(u"Veld") %
+                   u"</i></td></tr>";
     for (const ClsPersoonRegel& regel : regels) {
         stap(voortgang);
         const ClsPersoon persoon = teksten.boom.geefPersoon(regel.recordId);
@@ -150,7 +151,7 @@ QString Overzichten::gevondenTeksten(const Tekstonderhoud& teksten, const QStrin
         // Described anew: the lines were found without the privacy filter.
         const QString wie =
             regel.recordId ? teksten.boom.geefPersoonOmschrijving(persoon, true, false) : u"[onbekend]"_s;
-        html += u"<tr><td>" % wie % u"</td><td>" % veldnaam(regel.veld) % u"</td></tr>";
+        html += u"<tr><td>" % naarHtml(wie) % u"</td><td>" % veldnaam(regel.veld) % u"</td></tr>";
     }
     html += u"</table>";
     return html;

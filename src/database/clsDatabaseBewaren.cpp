@@ -1,6 +1,7 @@
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "database/clsWerkmap.h"
+#include "database/eigenMappen.h"
 #include "database/nsEigenschappen.h"
 #include "platform/diagnose.h"
 #include "platform/metreden.h"
@@ -219,6 +220,9 @@ bool ClsDatabase::bewaarAls(const QString& doel)
     const bool gelukt = bewaarEigenschappen(eigenschappen) && pakIn(doel, false, eigenschappen);
     if (!bewaarfout.isEmpty())
         toonFout(bewaarfout);
+    if (gelukt)
+        for (const QString& eigenMap : EigenMappen::van(*this))
+            EigenMappen::kies(doel, eigenMap);
     return gelukt;
 }
 
@@ -254,6 +258,7 @@ bool ClsDatabase::nieuweStamboom(const QString& materiaalmap)
         NsEigenschappen::bewaar(basispad + u".ini"_s);
         zetBestandsnamen();
         gelukt = pakIn(doelpad(), true);
+        EigenMappen::kies(stamboompad, materiaalmap);
     } catch (const Exception& fout) {
         Diagnose::uitzondering(u"ClsDatabase::nieuweStamboom"_s, fout);
         toonFout(fout.Message);
@@ -270,7 +275,7 @@ bool ClsDatabase::schrijfHeader()
     if (controleerBestandsversie(pad) != 0 || map->isVervangen(pad)) // it is not ours to change
         return false;
     NsBestand::zetBestandsattribuut(pad, Bestandssysteem::normaal);
-    Bestandsstroom bestand(pad, Bestandsstroom::schrijven);
+    Bestandsstroom bestand(Bestandssysteem::canoniek(pad), Bestandsstroom::schrijven);
     if (isTestversie)
         header.vlaggen |= 1;
     else if (isRcVersie)

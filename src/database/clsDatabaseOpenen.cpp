@@ -40,6 +40,17 @@ bool ClsDatabase::openStamboombestand(bool)
     if (!meldBestandsversie())
         return false;
 
+    if (map->bestaat() && map->heeftKoppelingen()) {
+        const QString vreemd = map->weerVreemde();
+        if (vreemd.isEmpty()) {
+            meldNietTeSchrijven();
+            return false;
+        }
+        toonInformatie(vertaald(u"Naast de stamboom stond een map die Kwistel niet zo gemaakt heeft: hij verwijst naar "
+                                "andere bestanden. Kwistel gebruikt hem niet en opent de laatst bewaarde stamboom. "
+                                "De map heet nu:"_s) +
+                       u"\r\n"_s + vreemd);
+    }
     if (map->bestaat()) {
         if (!map->neem()) {
             toonInformatie(u"Het bestand kan niet exclusief geopend worden. Start daarom geen tweede Kwistel-sessie"_s);

@@ -12,7 +12,9 @@
 #include "storage/nsDeelbestanden.h"
 #include "storage/nsInpakken.h"
 #include <QtEndian>
+#include <algorithm>
 #include <cerrno>
+#include <sys/stat.h>
 
 namespace
 {
@@ -88,7 +90,39 @@ QString maakStamboom(const QString& map)
         return {};
     }
 }
+
+// Anything but plain files of one name: a second name is a link too.
+bool isGewoon(const QString& pad, bool isMap)
+{
+    struct stat info {
+    };
+    if (::lstat(Bestandssysteem::systeempad(pad).constData(), &info) != 0)
+        return false;
+    return isMap ? S_ISDIR(info.st_mode) : S_ISREG(info.st_mode) && info.st_nlink == 1;
+}
+
+bool heeftAlleenGewone(const QString& map)
+{
+    const auto inhoud = Bestandssysteem::inhoudVanMap(map);
+    return isGewoon(map, true) && std::all_of(inhoud.begin(), inhoud.end(), [&](const Bestandssysteem::Ingang& ingang) {
+               const QString pad = map + u'/' + ingang.naam;
+               return ingang.isMap ? heeftAlleenGewone(pad) : isGewoon(pad, false);
+           });
+}
 } // namespace
+
+bool ClsWerkmap::heeftKoppelingen() const
+{
+    return !heeftAlleenGewone(map);
+}
+
+QString ClsWerkmap::weerVreemde() const
+{
+    const QString nieuw = metVoorvoegsel(map, u"_vreemd_"_s + buitenwereld().nu().toString(u"yyyyMMdd_hhmmss"_s));
+    // Somebody may have given our own files a second name while we work.
+    const bool bezet = Bestandssysteem::inGebruik(NsBestand::slotbestandVanWerkmap(map));
+    return !bezet && Bestandssysteem::hernoem(map, nieuw) ? nieuw : QString();
+}
 
 bool ClsWerkmap::neem()
 {
@@ -175,13 +209,15 @@ void ClsWerkmap::vergeetWijzigingen(const QString& map)
 
 QString ClsWerkmap::zetTerzijde()
 {
-    zetStandTerug(); // of before a job that was cut off
+    const bool isVanOns = !heeftKoppelingen(); // a received one is only put out of the way
+    if (isVanOns)
+        zetStandTerug(); // of before a job that was cut off
     const QString nu = buitenwereld().nu().toString(u"yyyyMMdd_hhmmss"_s);
     const QString nieuw = metVoorvoegsel(map, u"_herstel_"_s + nu);
     if (!isEigen() || isVanAnder() || !Bestandssysteem::hernoem(map, nieuw))
         return {};
     laatLos();
-    terzijde = maakStamboom(nieuw);
+    terzijde = isVanOns ? maakStamboom(nieuw) : QString();
     return terzijde.isEmpty() ? terzijde = nieuw : terzijde;
 }
 

@@ -13,6 +13,10 @@ public:
 
     bool bestaat() const { return Bestandssysteem::mapBestaat(map); }
     bool neem(); // the folder as it was left behind; false when another session has it
+    // A folder that somebody sent may hold links, and working in it would change the files that they lead to. It gets a
+    // name under which nobody takes it for a work folder; the path, empty when that failed.
+    bool heeftKoppelingen() const;
+    QString weerVreemde() const;
     enum class Gemaakt { ja, bezet, nee };
     Gemaakt maak(); // a new one
     bool isEigen() const { return slot.vast(); }

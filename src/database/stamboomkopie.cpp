@@ -1,5 +1,6 @@
 #include "database/stamboomkopie.h"
 #include "database/bulkwijziging.h"
+#include "database/eigenMappen.h"
 #include "database/nsEigenschappen.h"
 #include "database/padmacros.h"
 #include "database/recordbestanden.h"
@@ -8,6 +9,7 @@
 #include "platform/clsThread.h"
 #include "platform/metreden.h"
 #include "platform/stroom.h"
+#include "platform/vreemdbestand.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/meldingen.h"
@@ -28,7 +30,8 @@ class Kopie
 {
 public:
     Kopie(ClsDatabase& bron, ClsDatabase& doel, const QString& materiaalVan, const QString& materiaalNaar)
-        : bron(bron), doel(doel), materiaalVan(materiaalVan), materiaalNaar(materiaalNaar)
+        : bron(bron), doel(doel), materiaalVan(materiaalVan), materiaalNaar(materiaalNaar),
+          eigenMappen(EigenMappen::van(bron))
     {
     }
     void maak()
@@ -76,6 +79,7 @@ private:
 
     ClsDatabase &bron, &doel;
     const QString materiaalVan, materiaalNaar;
+    const QStringList eigenMappen;
     std::unordered_set<std::uint32_t> gekopieerd;
     std::vector<std::uint32_t> volledig; // of whom facts and media may be published too
     std::map<std::pair<std::uint32_t, std::uint32_t>, std::uint32_t> feitIds; // owner and old id to the new id
@@ -148,6 +152,8 @@ QString Kopie::kopieerBestand(const QString& opgeslagen)
         return nietMee(u"het pad ligt buiten de materiaalmap");
     if (!Bestandssysteem::bestaat(van))
         return nietMee(u"het bestand ontbreekt");
+    if (!Vreemdbestand::magMee(van, eigenMappen))
+        return nietMee(u"het bestand hoort niet bij de stamboom");
     // An import stores full paths, also of files in the media folder. Those would keep pointing at the old folder.
     const QString naam = Bestandssysteem::zelfdeBestand(van, Bestandssysteem::zoekBestand(materiaalVan + opgeslagen))
                              ? opgeslagen

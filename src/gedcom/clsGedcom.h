@@ -27,6 +27,8 @@ public:
         bool naamconversie = false;      // names to capitals and small letters
         bool onbekendInNotitie = false;  // lines that were not understood go into a note
     } opties;
+    // Whether a picture or other file may be linked, as its FILE line names it; all when it isn't set.
+    std::function<bool(const QString& pad)> magKoppelen;
 
     // Imports the text that `zetTekst` was given; the callbacks of the reader tell how it goes. False: stopped or
     // failed, with part of the file in the tree. Forgets the text and the options.

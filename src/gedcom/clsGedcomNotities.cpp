@@ -154,6 +154,10 @@ std::vector<ClsGedcom::Materiaal> ClsGedcom::leesObje()
         case gtFILE:
             if (regel().waarde.isEmpty())
                 break;
+            if (magKoppelen && !magKoppelen(regel().waarde)) {
+                log(u"Regel %1: niet gekoppeld: %2"_s.arg(regel().regelnummer).arg(regel().waarde), true);
+                break;
+            }
             if (item.record.pad) {
                 uit.push_back(leeg);
                 uit.back().record.publiceren = uit.front().record.publiceren;

@@ -1,5 +1,6 @@
 #include "gedcomExport.h"
 #include "database/clsPersonenLijst.h"
+#include "database/eigenMappen.h"
 #include "database/nsEigenschappen.h"
 #include "database/padmacros.h"
 #include "gedcom/clsGedcomSchrijver.h"
@@ -7,6 +8,7 @@
 #include "platform/diagnose.h"
 #include "platform/metreden.h"
 #include "platform/stroom.h"
+#include "platform/vreemdbestand.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/nsBestand.h"
@@ -32,16 +34,20 @@ GedcomExport::Uitkomst meldMislukt(const QString& text)
 
 // Nothing outside the media folder is copied, so that no stored path decides where a copy lands. False with an error
 // number: the system refused.
-bool kopieerUitMateriaalmap(const QString& opgeslagenPad, const QString& kopiemap)
+bool kopieerUitMateriaalmap(const QString& opgeslagenPad, const QString& kopiemap, const QStringList& eigenMappen)
 {
     using namespace Bestandssysteem;
     const QString materiaalmap = NsEigenschappen::waarden.Files;
     const QString map = NsBestand::metScheider(canoniek(materiaalmap));
     const QString pad = vervangPadMacros(opgeslagenPad, markeringenLaten);
-    const QString bron = canoniek(zoekBestand(pad.startsWith(u'/') ? pad : map + pad));
+    const QString gevonden = zoekBestand(pad.startsWith(u'/') ? pad : map + pad), bron = canoniek(gevonden);
     errno = 0;
     if (materiaalmap.isEmpty() || !bron.startsWith(map) || !bestaat(bron))
         return false;
+    if (!Vreemdbestand::magMee(gevonden, eigenMappen)) {
+        errno = 0;
+        return false;
+    }
     const QString doel = kopiemap + u'/' + bron.mid(map.size());
     return bestaat(doel) || (maakMappen(NsBestand::mapUitPad(doel)) && NsBestand::kopieerBestand(bron, doel, true));
 }
@@ -136,10 +142,11 @@ QStringList GedcomExport::schrijfBestand(const QString& pad, const QString& kopi
 
 QStringList GedcomExport::kopieerMateriaal(const std::set<QString>& paden, const QString& kopiemap)
 {
+    const QStringList eigenMappen = EigenMappen::van(boom);
     QStringList nietGekopieerd;
     int gedaan = 0;
     for (const QString& pad : paden) {
-        if (!kopieerUitMateriaalmap(pad, kopiemap)) {
+        if (!kopieerUitMateriaalmap(pad, kopiemap, eigenMappen)) {
             nietGekopieerd << metReden(pad);
             Logboek::schrijfLogregel(u"GEDCOM-export: [FOUT] Niet gekopieerd: "_s + nietGekopieerd.back());
         }

@@ -1,5 +1,6 @@
 #include "gedcomImport.h"
 #include "database/clsWerkmap.h"
+#include "database/eigenMappen.h"
 #include "database/nsEigenschappen.h"
 #include "database/recordbestanden.h"
 #include "gedcom/utf8herstel.h"
@@ -8,10 +9,12 @@
 #include "platform/metreden.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
+#include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/nsTekstbestand.h"
 #include "storage/clsKwistelVersie.h"
 #include "storage/nsDeelbestanden.h"
+#include <QDir>
 
 using namespace Qt::StringLiterals;
 
@@ -44,6 +47,20 @@ bool maakEnOpen(const QString& pad, bool inGeheugen)
     return false;
 }
 
+constexpr qsizetype langstePad = 4096;
+
+bool isRegeleinde(QChar c)
+{
+    return c == u'\r' || c == u'\n';
+}
+
+// The file that a FILE line names; empty when this computer has none under that full path.
+QString opDezeComputer(QStringView waarde)
+{
+    const QString pad = QDir::cleanPath(Bestandssysteem::metSchuineStrepen(waarde.trimmed().toString()));
+    return pad.startsWith(u'/') && Bestandssysteem::bestaat(pad) ? pad : QString();
+}
+
 QString logpad(const QString& stamboompad)
 {
     return NsBestand::zonderExtensie(stamboompad) + u".log"_s;
@@ -56,6 +73,39 @@ void sluitZonderBewaren()
 }
 } // namespace
 
+// Whoever wrote the file may have named private files of the user: he only had to guess their names. Those beside the
+// GEDCOM file came with it; for others the user decides.
+void GedcomImport::vraagBestanden(const QString& text, const QString& gedcompad)
+{
+    const QString merk = u" FILE "_s;
+    QSet<QString> elders;
+    for (qsizetype i = text.indexOf(merk); i >= 0; i = text.indexOf(merk, i + 1)) {
+        const QStringView rest = QStringView(text).mid(i + merk.size(), langstePad);
+        const QString pad = opDezeComputer(rest.left(std::ranges::find_if(rest, isRegeleinde) - rest.begin()));
+        if (!pad.isEmpty() && !EigenMappen::kwamMee(NsBestand::mapUitPad(pad), gedcompad))
+            elders << pad;
+    }
+    const bool mag =
+        !elders.isEmpty() &&
+        vraagJaNee(vertaald(u"Dit GEDCOM-bestand noemt foto's of andere bestanden op deze computer die er niet bij "
+                            "liggen. Aantal: "_s) +
+                   QString::number(elders.size()) + u"\r\n"_s + vertaald(u"Eén ervan is: "_s) + *elders.begin() +
+                   u"\r\n\r\n"_s +
+                   vertaald(u"Ze kunnen meegaan in rapporten, exports en veiligheidskopieën. Kies alleen Ja als deze "
+                            "bestanden bij uw stamboom horen."_s) +
+                   u"\r\n\r\n"_s + vertaald(u"Deze bestanden koppelen?"_s));
+    bestandsmappen.clear();
+    gedcom.magKoppelen = [this, mag, gedcompad](const QString& waarde) {
+        const QString pad = opDezeComputer(waarde), map = NsBestand::mapUitPad(pad);
+        if (pad.isEmpty())
+            return true;
+        if (!mag && !EigenMappen::kwamMee(map, gedcompad))
+            return false;
+        bestandsmappen << map;
+        return true;
+    };
+}
+
 bool GedcomImport::lees(const QString& gedcompad)
 {
     try {
@@ -63,6 +113,7 @@ bool GedcomImport::lees(const QString& gedcompad)
         std::vector<std::uint32_t> beschadigd;
         QString text = NsBestand::LeesTekstBestandInBuffer(gedcompad, codering,
                                                            [&](QByteArray& bytes) { beschadigd = herstelUtf8(bytes); });
+        vraagBestanden(text, gedcompad);
         gedcom.zetTekst(std::move(text), codering);
         meldBeschadigd(gedcom, beschadigd);
         return true;
@@ -89,6 +140,8 @@ bool GedcomImport::importeer(std::uint32_t eerstePersoonId, bool inGeheugen)
     bool gelukt = gedcom.Import(*Database, eerstePersoonId);
     gestopt = gedcom.status == ClsGedcom::stoppen;
     gedcom.status = ClsGedcom::rust;
+    for (const QString& map : std::as_const(bestandsmappen))
+        EigenMappen::kies(Database->stamboompad, map);
     if (gelukt) {
         try {
             if (inGeheugen)

@@ -1,5 +1,6 @@
 #pragma once
 #include "gedcom/clsGedcom.h"
+#include <QSet>
 
 class LaterVast;
 
@@ -25,7 +26,10 @@ public:
     bool naarHuidigeStamboom(bool inGeheugen = true);
 
 private:
+    void vraagBestanden(const QString& text, const QString& gedcompad);
     bool importeer(std::uint32_t eerstePersoonId, bool inGeheugen);
     bool legVast(LaterVast& later); // the log tells when the disk refuses
     bool vervang(const QString& stamboompad);
+
+    QSet<QString> bestandsmappen; // of the files that were linked
 };

@@ -1,4 +1,5 @@
 #include "maintenance/clsThreadVeiligheidskopie.h"
+#include "database/eigenMappen.h"
 #include "database/nsEigenschappen.h"
 #include "database/recordbestanden.h"
 #include "dates/clsDatum.h"
@@ -8,6 +9,7 @@
 #include "platform/diagnose.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
+#include "platform/vreemdbestand.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/meldingen.h"
@@ -38,6 +40,7 @@ ClsThreadVeiligheidskopie::ClsThreadVeiligheidskopie(ClsDatabase& boom, const QS
 {
     if (metMateriaal && !NsEigenschappen::waarden.Files.isEmpty()) {
         materiaalmap = NsBestand::metScheider(NsEigenschappen::waarden.Files);
+        eigenMappen = EigenMappen::van(boom);
         maximum = int(boom.materiaal.aantalLeesbaar());
         for (int nummer = 0; nummer < maximum; ++nummer) {
             ClsMateriaalRecord record; // a deleted one too: the last save may still show it
@@ -95,7 +98,7 @@ void ClsThreadVeiligheidskopie::voegMateriaalToe(ZipSchrijver& zip)
         if (naam.isEmpty() || opgenomen.contains(naam))
             continue;
         const QString pad = Bestandssysteem::zoekBestand(materiaalmap + opgeslagen);
-        if (!Bestandssysteem::bestaat(pad))
+        if (!Vreemdbestand::magMee(pad, eigenMappen))
             continue;
         totaal += Bestandssysteem::grootte(pad);
         if (vrij >= 0 && 10 * vrij < nodigPerTien * totaal) {

@@ -30,6 +30,7 @@ private:
 
     const QString bestandsnaam, stamboomnaam, stamboompad, logpad;
     QString materiaalmap;
+    QStringList eigenMappen;
     QStringList materiaal; // the stored paths
     int maximum = 2;
     std::chrono::steady_clock::time_point getoond;

@@ -1,11 +1,13 @@
 #include "maintenance/terugzetten.h"
 #include "database/bestandsversie.h"
 #include "database/clsDatabase.h"
+#include "database/eigenMappen.h"
 #include "database/nsEigenschappen.h"
 #include "maintenance/archiefindeling.h"
 #include "maintenance/vervanging.h"
 #include "platform/metreden.h"
 #include "platform/uitzondering.h"
+#include "platform/vreemdbestand.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/meldingen.h"
@@ -134,12 +136,13 @@ void Uitpakker::zetStamboomTerug()
 }
 
 // The media folder may be the one where the trees and their backups lie. Raises for an entry that would replace one of
-// those or a tree's log, or come in a work folder, which the next opening would take for unsaved changes.
+// those or a tree's log, or come in a work folder, which the next opening would take for unsaved changes. A hidden file
+// may be one that the system runs, and is never a picture.
 void ontzieStambomen(const QString& materiaalmap, const QString& naam)
 {
     const QString doel = Bestandssysteem::canoniek(materiaalmap + naam); // "x.kwsb/." is "x.kwsb" too
     const QString beginVanElkeWerkmap = NsBestand::werkmapVanStamboom({});
-    if (doel.contains(beginVanElkeWerkmap, Qt::CaseInsensitive))
+    if (doel.contains(beginVanElkeWerkmap, Qt::CaseInsensitive) || Vreemdbestand::heeftVerborgenDeel(naam))
         throw EBestandsfout(vertaald(u"Het archief bevat een ongeldige bestandsnaam: "_s) + naam);
     const bool isLog = doel.endsWith(u".log", Qt::CaseInsensitive) &&
                        Bestandssysteem::bestaat(NsBestand::zonderExtensie(doel) + u".kwsb"_s);
@@ -282,6 +285,7 @@ bool bewaarTeruggezet(ClsDatabase& boom, const Terugzetting& opdracht)
         opdracht.materiaal && waarden.Files != opdracht.materiaalmap) {
         waarden.Files = opdracht.materiaalmap;
         NsEigenschappen::vervang(waarden);
+        EigenMappen::kies(boom.stamboompad, waarden.Files);
         boom.zetGewijzigd(true);
     }
     if (!boom.isGewijzigd() && boom.controleVlaggen == vvConverteerbaar)

@@ -124,6 +124,10 @@ QString Bestandssysteem::reden(int fout)
         return QStringLiteral("de schijf is vol");
     case EISDIR:
         return QStringLiteral("is een map");
+    case ENODEV:
+        return QStringLiteral("is geen gewoon bestand");
+    case ELOOP:
+        return QStringLiteral("is een koppeling");
     case ENAMETOOLONG:
         return QStringLiteral("de naam is te lang");
     case EIO:
@@ -213,7 +217,7 @@ bool Bestandssysteem::bestaat(const QString& pad)
 {
     struct stat info {
     };
-    return !pad.isEmpty() && bekijk(pad, info) && !S_ISDIR(info.st_mode);
+    return !pad.isEmpty() && bekijk(pad, info) && S_ISREG(info.st_mode);
 }
 
 bool Bestandssysteem::mapBestaat(const QString& pad)

@@ -61,9 +61,11 @@ Bestandsstroom::Bestandsstroom(const QString& bestand, Wijze wijze) : pad(bestan
             errno = EACCES;
         meld(mislukt, pad);
     }
+    // Whoever replaces a file has followed its links. One that stands there now was put there to have us write
+    // elsewhere.
     fd = Bestandsslot::open(naam,
-                            wijze == maken ? O_RDWR | O_CREAT
-                            : schrijft     ? O_RDWR
+                            wijze == maken ? O_RDWR | O_CREAT | O_NOFOLLOW
+                            : schrijft     ? O_RDWR | O_NOFOLLOW
                                            : O_RDONLY,
                             wijze == lezen ? Bestandsslot::gedeeld : Bestandsslot::alleen);
     if (fd < 0)
@@ -72,7 +74,7 @@ Bestandsstroom::Bestandsstroom(const QString& bestand, Wijze wijze) : pad(bestan
     // Emptied only now that nobody else has it.
     struct stat info {
     };
-    int fout = ::fstat(fd, &info) != 0 ? errno : S_ISDIR(info.st_mode) ? EISDIR : 0;
+    int fout = ::fstat(fd, &info) != 0 ? errno : S_ISDIR(info.st_mode) ? EISDIR : S_ISREG(info.st_mode) ? 0 : ENODEV;
     if (!fout && wijze == maken && info.st_size > 0 && buitenwereld().kapAf(fd, 0) != 0)
         fout = errno;
     if (fout) {

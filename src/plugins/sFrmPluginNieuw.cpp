@@ -56,7 +56,6 @@ TFrmPluginNieuw::TFrmPluginNieuw(QWidget* eigenaar, Pakketlijst& lijst, ClsThrea
     ui->ProgressUnzip->hide();
     ui->Splitter->setStretchFactor(1, 1);
     ui->Splitter->setSizes({NsStyle::schaal(160), NsStyle::schaal(340)});
-    ui->Browser->zetAfgeschermd(true);
     ui->Browser->weigerPdf = NsBestand::weigerOpenStamboom;
 
     ui->MitBijwerken->setIcon(pictogram("nieuweversie"));

@@ -105,7 +105,6 @@ void TFrmPreview::toon(const QString& bestand, const QString& soort, bool tijdel
 
 void TFrmPreview::toonIntern(const QString& bestand)
 {
-    ui->Browser->zetAfgeschermd(true);
     toon(bestand, u"html"_s, true, false, false);
 }
 

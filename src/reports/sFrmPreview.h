@@ -21,7 +21,7 @@ public:
     // `benoemdBestand`: the file has a name worth keeping.
     void toon(const QString& bestand, const QString& uitvoersoort, bool tijdelijkeMap, bool uitRapport,
               bool benoemdBestand);
-    // A page of ClsRapportIntern. It holds texts of the tree as they are, so it may not run scripts or use the network.
+    // A page of ClsRapportIntern.
     void toonIntern(const QString& bestand);
     // Makes a folder the window's own, as `tijdelijkeMap` does.
     void verwijderBijSluiten(const QString& tijdelijk) { tijdelijkeMappen << tijdelijk; }

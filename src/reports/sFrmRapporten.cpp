@@ -67,6 +67,7 @@ TFrmRapporten::TFrmRapporten(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(
     bouw(*ui);
     ui->PnlLinks->setMinimumWidth(smalsteBoom);
     ui->Splitter->setStretchFactor(1, 1);
+    ui->Browser->ookUit = {NsKwistelFolder::geefSjablonenFolder() + u"lib Kwistel"_s};
     ui->Browser->weigerPdf = NsBestand::weigerOpenStamboom;
     ui->Browser->voorNavigatie = std::bind_front(&TFrmRapporten::BrowserBeforeNavigate2, this);
     connect(ui->TreeViewRapporten, &QTreeWidget::currentItemChanged, this,

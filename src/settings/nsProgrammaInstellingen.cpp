@@ -3,6 +3,7 @@
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
 #include "platform/tIniFile.h"
+#include "sectieOwnFolders.h"
 #include "services/logboek.h"
 #include "services/nsKwistel.h"
 #include <QFile>
@@ -47,6 +48,7 @@ SectieSystem System{{"System"}};
 SectieDebugger Debugger{{"Debugger"}};
 SectieCustomColors CustomColors{{"CustomColors"}};
 SectieWebAddress WebAddress{{"WebAddress"}};
+SectieOwnFolders OwnFolders{{"OwnFolders"}};
 
 namespace
 {
@@ -57,7 +59,7 @@ Sectie* const secties[] = {
     &QuestionDialog, &ComposedDialog, &Path,         &PersonsList, &Plugin,         &Relationship,
     &ReportDialog,   &ReportScreen,   &Screens,      &TextViewer,  &GEDCOMimport,   &Material,
     &MaterialList,   &Fact,           &FactList,     &Source,      &SourceList,     &FileSearch,
-    &System,         &Debugger,       &CustomColors, &WebAddress,
+    &System,         &Debugger,       &CustomColors, &WebAddress,  &OwnFolders,
 };
 
 // By the number of the column.

@@ -1,5 +1,6 @@
 #include "templates/clsSjabloonParserPreprocessor.h"
 #include "platform/bestandssysteem.h"
+#include "platform/vreemdbestand.h"
 #include "services/nsBestand.h"
 #include "settings/nsKwistelFolder.h"
 #include "templates/interpreter/clsSjabloonParser.h"
@@ -97,7 +98,7 @@ eSjabloonReturnwaardeUses Doorloop::zoekBibliotheek(const QString& naam)
         const bool toegestaan = Bestandssysteem::ligtIn(pad, Bestandssysteem::zoekBestand(map)) ||
                                 Bestandssysteem::ligtIn(pad, NsKwistelFolder::geefInvoegtoepassingenFolder()) ||
                                 Bestandssysteem::ligtIn(pad, NsKwistelFolder::geefSjablonenFolder());
-        return toegestaan && sjabloon.Join(pad);
+        return toegestaan && !Vreemdbestand::heeftVerborgenDeel(naam) && sjabloon.Join(pad);
     };
     for (const Sjabloonmappen::Zoekmap& zoekmap : Sjabloonmappen::zoekmappen(parser.loop, sjabloon.naam())) {
         if (zoekmap.soort == usesLibUser && parser.loop.rapportZonderLibUser)

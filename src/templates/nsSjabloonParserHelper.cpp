@@ -3,6 +3,7 @@
 #include "dates/nsDatum.h"
 #include "platform/bestandssysteem.h"
 #include "platform/nsTekst.h"
+#include "platform/vreemdbestand.h"
 #include "services/clsVertaler.h"
 #include "services/nsBestand.h"
 #include "services/nsStringtool.h"
@@ -208,7 +209,8 @@ QString datumTijdTekst(std::uint32_t waarde, const QString& patroon)
 
 // ---- files that a text names
 
-void verzamelPadMacroBestanden(const QString& tekst, const QString& macro, const QString& map, QStringList& paden)
+void verzamelPadMacroBestanden(const QString& tekst, const QString& macro, const QString& map,
+                               const QStringList& eigenMappen, QStringList& paden)
 {
     if (map.isEmpty())
         return;
@@ -218,20 +220,20 @@ void verzamelPadMacroBestanden(const QString& tekst, const QString& macro, const
         if (einde < 0)
             return;
         const QString pad = NsBestand::metScheider(map) + tekst.mid(begin, einde - begin);
-        if (Bestandssysteem::ligtIn(Bestandssysteem::zoekBestand(pad), Bestandssysteem::zoekBestand(map)))
+        if (Vreemdbestand::magMee(Bestandssysteem::zoekBestand(pad), eigenMappen))
             paden += pad;
     }
 }
 
-QStringList vervangPadMacros(const QString& tekst, const QString& doelmap)
+QStringList vervangPadMacros(const QString& tekst, const QString& doelmap, const QStringList& eigenMappen)
 {
     if (!tekst.contains(u'$') || doelmap.isEmpty())
         return {};
     const NsEigenschappen::Waarden mappen = NsEigenschappen::mappen();
     QStringList paden;
-    verzamelPadMacroBestanden(tekst, u"$MATERIAAL"_s, mappen.Files, paden);
+    verzamelPadMacroBestanden(tekst, u"$MATERIAAL"_s, mappen.Files, eigenMappen, paden);
     for (std::size_t i = 0; i < std::size(mappen.Kwistel); ++i)
-        verzamelPadMacroBestanden(tekst, u"$KWISTEL%1"_s.arg(i + 1), mappen.Kwistel[i], paden);
+        verzamelPadMacroBestanden(tekst, u"$KWISTEL%1"_s.arg(i + 1), mappen.Kwistel[i], eigenMappen, paden);
     // The copy is spelled as the text spells it, whatever the letter case of the source: the report links to that name.
     QStringList fouten;
     for (const QString& pad : std::as_const(paden))

@@ -32,10 +32,10 @@ QString filterKwartierMoeder(const QString& waarde);
 // A packed date by a picture such as "DDD D MMMM YYYY"; without a picture as the report settings want it.
 QString datumTijdTekst(std::uint32_t datum, const QString& patroon);
 
-// Copies the files that a text names, as in $MATERIAAL\foto.jpg", into a folder. Only files inside the macro's own
-// folder are taken: the text may come from anybody's GEDCOM file. Answers what to tell the user of those that the disk
+// Copies the files that a text names, as in $MATERIAAL\foto.jpg", into a folder. Only files of the tree's own folders
+// are taken: the text may come from anybody's GEDCOM file. Answers what to tell the user of those that the disk
 // refused.
-QStringList vervangPadMacros(const QString& tekst, const QString& doelmap);
+QStringList vervangPadMacros(const QString& tekst, const QString& doelmap, const QStringList& eigenMappen);
 void verzamelPadMacroBestanden(const QString& tekst, const QString& macro, const QString& map, QStringList& paden);
 
 // Adds the pieces of a text as events without a date. `grootste` -1: no limit. `behoud`: delimiters stay in the pieces.

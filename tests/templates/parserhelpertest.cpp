@@ -88,7 +88,7 @@ TEST(Parserhelper, PadmacrosKopierenAlleenUitHunEigenMap)
     NsEigenschappen::vervang(mappen);
     vervangPadMacros(uR"("$MATERIAAL\Oud\A.JPG" "$MATERIAAL\..\geheim.txt" "$KWISTEL1)"_s + testmap() +
                          uR"(geheim.txt" $MATERIAAL\b.jpg)"_s,
-                     uit);
+                     uit, {media});
     NsEigenschappen::standaardwaarden();
     EXPECT_EQ(QDir(uit).entryList(QDir::Files).join(u' '), "A.JPG");
 }

@@ -1,6 +1,7 @@
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "database/clsWerkmap.h"
+#include "database/eigenMappen.h"
 #include "database/nsEigenschappen.h"
 #include "database/sDlgEigenschappen.h"
 #include "database/sDlgNieuwBestand.h"
@@ -178,6 +179,7 @@ void neemEigenschappenOver(const TDlgEigenschappen& dialoog)
         if (map == waarde)
             return;
         waarde = mapMetScheider(text);
+        EigenMappen::kies(Database->stamboompad, waarde);
         Database->gewijzigd = true;
     };
     neem(waarden.Files, mappen.materiaal);

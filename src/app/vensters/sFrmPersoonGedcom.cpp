@@ -1,6 +1,7 @@
 #include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
+#include "database/eigenMappen.h"
 #include "gedcom/sDlgGedcomExport.h"
 #include "gedcom/sDlgGedcomImport.h"
 #include "lists/sCmpPersonenlijst.h"
@@ -38,6 +39,7 @@ void importeerGedcom(TFrmPersoon& venster)
         venster.herstelReferentiepersoon();
         venster.gaNaarPersoon(personen[0]->idGet());
     }
+    EigenMappen::vraagVreemde(*Database);
     Q_EMIT boomsignalen().stamboomGeopend();
 }
 

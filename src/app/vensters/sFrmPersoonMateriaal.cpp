@@ -1,3 +1,4 @@
+#include "database/eigenMappen.h"
 #include "database/itemfamilie.h"
 #include "database/nsEigenschappen.h"
 #include "database/recordbestanden.h"
@@ -88,6 +89,7 @@ bool kiesMateriaalmap(QWidget* eigenaar)
     NsEigenschappen::Waarden waarden = NsEigenschappen::waarden;
     waarden.Files = dialoog.materiaalMap;
     NsEigenschappen::vervang(waarden);
+    EigenMappen::kies(Database->stamboompad, waarden.Files);
     Database->gewijzigd = true;
     Database->bewaarEigenschappen();
     return true;

@@ -2,6 +2,7 @@
 #include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
+#include "database/eigenMappen.h"
 #include "database/nsEigenschappen.h"
 #include "lists/sCmpPersonenlijst.h"
 #include "maintenance/vervanging.h"
@@ -145,6 +146,9 @@ void TFrmPersoon::openBestand(const QString& pad, bool interactief)
             return;
         naOpenen(geopend);
     }
+    EigenMappen::vraagVreemde(*Database);
+    if (!Database) // the program ended meanwhile
+        return;
     if (!Database->onvolledig && !Database->controleerBestandsgroottes())
         toonInformatie(vertaald(u"Dit bestand is de vorige keer niet goed opgeslagen"_s) + u". "_s +
                        vertaald(u"U wordt dringend geadviseerd een recente veiligheidskopie terug te zetten"_s) + u'.');

@@ -1,6 +1,5 @@
 #include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
-#include "database/nsEigenschappen.h"
 #include "database/recordbestanden.h"
 #include "database/sDlgNieuwBestand.h"
 #include "maintenance/clsThreadVeiligheidskopie.h"
@@ -76,8 +75,7 @@ std::optional<Terugzetting> kiesBestemming(QWidget* eigenaar, const QString& arc
     TDlgNieuwBestand dialoog(eigenaar);
     dialoog.stamboomBestand = NsKwistelFolder::geefStambomenFolder() +
                               NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(archief)) + u".kwsb"_s;
-    dialoog.materiaalMap = Database ? NsEigenschappen::waarden.Files : QString();
-    dialoog.zetMetStamboomKeuze(true);
+    dialoog.zetMetStamboomKeuze(true); // with the folder for media beside the tree, and never that of the open one
     if (dialoog.ShowModal() != ClsVensterbasis::mrOk || !(dialoog.stamboomGekozen || dialoog.materiaalGekozen))
         return {};
     return Terugzetting{archief, dialoog.stamboomBestand, dialoog.materiaalMap, dialoog.stamboomGekozen,

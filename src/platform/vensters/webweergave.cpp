@@ -5,6 +5,7 @@
 #include "platform/vensters/toepassing.h"
 #include "platform/vensters/tussenprinter.h"
 #include "platform/vensters/veilig.h"
+#include "platform/vreemdbestand.h"
 #include "platform/webmotor/iWebmotor.h"
 #include <QOpenGLContext>
 #include <QPageSetupDialog>
@@ -122,6 +123,7 @@ void Webweergave::startMotor()
     laadModule();
     IWebmotor::Luisteraar luisteraar;
     luisteraar.magNavigeren = [this](const QUrl& doel) { return magNavigeren(doel); };
+    luisteraar.magLaden = [this](const QUrl& deel, bool vanWebsite) { return magLaden(deel, vanWebsite); };
     luisteraar.historieVeranderd = [this](bool terug, bool vooruit) { Q_EMIT historieVeranderd(terug, vooruit); };
     luisteraar.linkAangewezen = [this](const QString& adres) {
         Q_EMIT linkAangewezen(QUrl::fromPercentEncoding(adres.toUtf8()));
@@ -133,7 +135,6 @@ void Webweergave::startMotor()
             throw Exception(u"De pagina kan niet worden afgedrukt."_s);
     });
     motor.reset(maakMotor(luisteraar));
-    motor->zetAfgeschermd(afgeschermd);
     static_cast<QVBoxLayout*>(layout())->insertWidget(0, motor->beeld(), 1);
     setFocusProxy(motor->beeld());
 }
@@ -149,11 +150,12 @@ bool Webweergave::magNavigeren(const QUrl& doel)
     return mag;
 }
 
-void Webweergave::zetAfgeschermd(bool nieuw)
+// A page that is printed to a file is a copy elsewhere of the page that is shown, and has the same folder.
+bool Webweergave::magLaden(const QUrl& deel, bool vanWebsite) const
 {
-    afgeschermd = nieuw;
-    if (motor)
-        motor->zetAfgeschermd(nieuw);
+    if (vanWebsite || !deel.isLocalFile())
+        return vanWebsite ? !deel.isLocalFile() : deel.scheme() == u"data";
+    return Vreemdbestand::magMee(deel.toLocalFile(), QStringList(ookUit) << QFileInfo(huidig.toLocalFile()).path());
 }
 
 void Webweergave::Navigate(const QUrl& url)

@@ -28,8 +28,9 @@ public:
     // True: a page may not be printed to this file, and the user has been told why.
     std::function<bool(const QString& pad)> weigerPdf;
 
-    // Pages run no scripts, and local ones load nothing from the network: for pages with texts of the tree in them.
-    void zetAfgeschermd(bool nieuw);
+    // A page of this computer gets files from its own folder only, nothing from the network, and runs no scripts. It
+    // leads elsewhere when the user clicks. These are further folders with style sheets for it.
+    QStringList ookUit;
 
     void Navigate(const QUrl& url); // raises when the engine can't be loaded; an empty page needs no engine
     void GoBack();
@@ -57,6 +58,7 @@ protected:
 private:
     void startMotor();
     bool magNavigeren(const QUrl& doel);
+    bool magLaden(const QUrl& deel, bool vanWebsite) const;
     void drukAfOpPapier();
     void drukAfNaarPdf(const QString& doel);
     void stopPdf();
@@ -67,5 +69,5 @@ private:
     QPointer<QProgressDialog> bezig; // while a page is printed to a file
     QAction *actieZoeken, *actieAfdrukken, *actieKopieren, *actieAlles;
     QUrl huidig;
-    bool afgeschermd = false, druktAf = false;
+    bool druktAf = false;
 };

@@ -16,6 +16,8 @@ public:
     // What the engine tells its owner. None of these may raise.
     struct Luisteraar {
         std::function<bool(const QUrl&)> magNavigeren;
+        // Whether a page may get this for itself, or lead to it without a click; `vanWebsite`: the page is on the web.
+        std::function<bool(const QUrl&, bool vanWebsite)> magLaden;
         std::function<void(bool terug, bool vooruit)> historieVeranderd;
         std::function<void(const QString& adres)> linkAangewezen;
         std::function<void(bool gelukt)> geladen, afgedrukt;
@@ -23,7 +25,6 @@ public:
 
     virtual ~IWebmotor() = default;
     virtual QWidget* beeld() = 0; // stays the engine's
-    virtual void zetAfgeschermd(bool afgeschermd) = 0;
     virtual void laad(const QUrl& adres) = 0;
     virtual QUrl adres() const = 0;
     virtual void terug() = 0;

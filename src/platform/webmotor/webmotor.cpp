@@ -10,25 +10,24 @@
 
 namespace
 {
-// Keeps a local page from fetching anything over the network.
-class Netwerkfilter : public QWebEngineUrlRequestInterceptor
+bool isWebsite(const QUrl& adres)
 {
-public:
-    void interceptRequest(QWebEngineUrlRequestInfo& verzoek) override
-    {
-        const QUrl adres = verzoek.requestUrl();
-        const bool lokaal = adres.isLocalFile() || adres.scheme() == u"data";
-        const bool vanWebsite = verzoek.firstPartyUrl().scheme().startsWith(u"http");
-        if (!lokaal && !vanWebsite && verzoek.resourceType() != QWebEngineUrlRequestInfo::ResourceTypeMainFrame)
-            verzoek.block(true);
-    }
-};
+    return adres.scheme().startsWith(u"http");
+}
 
+// All pages are held the same way: they come from anybody, and stand among the files of the user. Scripts run on web
+// sites only.
 class Pagina : public QWebEnginePage
 {
 public:
-    explicit Pagina(std::function<bool(const QUrl&)> mag) : magNavigeren(std::move(mag)) {}
-    bool afgeschermd = false;
+    explicit Pagina(const IWebmotor::Luisteraar& luisteraar)
+        : magNavigeren(luisteraar.magNavigeren), magLaden(luisteraar.magLaden), filter(magLaden)
+    {
+        settings()->setAttribute(QWebEngineSettings::JavascriptEnabled, false);
+        settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls, false);
+        setUrlRequestInterceptor(&filter);
+    }
+    ~Pagina() override { setUrlRequestInterceptor(nullptr); }
 
 protected:
     bool acceptNavigationRequest(const QUrl& adres, NavigationType soort, bool hoofdframe) override
@@ -36,25 +35,45 @@ protected:
         const bool gevraagd = soort == NavigationTypeLinkClicked ||
                               (hoofdframe && (soort == NavigationTypeTyped || soort == NavigationTypeBackForward ||
                                               soort == NavigationTypeReload));
-        if (afgeschermd && !gevraagd && !opWebsite)
+        if (!gevraagd && !magLaden(adres, opWebsite))
             return false; // a frame, a form or a refresh that the page brought along
         if ((hoofdframe || gevraagd) && !magNavigeren(adres))
             return false;
-        if (hoofdframe)
-            opWebsite = adres.scheme().startsWith(u"http");
+        if (hoofdframe) {
+            opWebsite = isWebsite(adres);
+            settings()->setAttribute(QWebEngineSettings::JavascriptEnabled, opWebsite);
+        }
         return true;
     }
     void javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString&, int, const QString&) override {}
 
 private:
-    std::function<bool(const QUrl&)> magNavigeren;
+    class Filter : public QWebEngineUrlRequestInterceptor
+    {
+    public:
+        explicit Filter(const std::function<bool(const QUrl&, bool)>& magLaden) : magLaden(magLaden) {}
+        void interceptRequest(QWebEngineUrlRequestInfo& verzoek) override
+        {
+            // Where the page itself may go, acceptNavigationRequest says.
+            if (verzoek.resourceType() != QWebEngineUrlRequestInfo::ResourceTypeMainFrame &&
+                !magLaden(verzoek.requestUrl(), isWebsite(verzoek.firstPartyUrl())))
+                verzoek.block(true);
+        }
+
+    private:
+        const std::function<bool(const QUrl&, bool)>& magLaden;
+    };
+
+    const std::function<bool(const QUrl&)> magNavigeren;
+    const std::function<bool(const QUrl&, bool)> magLaden;
+    Filter filter;
     bool opWebsite = false;
 };
 
 class Webmotor : public IWebmotor
 {
 public:
-    explicit Webmotor(const Luisteraar& luisteraar) : pagina(luisteraar.magNavigeren)
+    explicit Webmotor(const Luisteraar& luisteraar) : luisteraar(luisteraar), pagina(luisteraar)
     {
         weergave.setPage(&pagina);
         weergave.setContextMenuPolicy(Qt::NoContextMenu); // the owner has its own
@@ -78,7 +97,6 @@ public:
     }
 
     QWidget* beeld() override { return &weergave; }
-    void zetAfgeschermd(bool afgeschermd) override { schermAf(pagina, afgeschermd); }
     void laad(const QUrl& adres) override { pagina.load(adres); }
     QUrl adres() const override { return pagina.url(); }
     void terug() override { weergave.back(); }
@@ -94,8 +112,9 @@ public:
                  const std::function<void(const QByteArray&)>& antwoord) override
     {
         // The engine can't stop printing, but it can drop a page; so this is a page that nobody sees.
-        gedrukt = std::make_shared<Pagina>([](const QUrl&) { return true; });
-        schermAf(*gedrukt, pagina.afgeschermd);
+        Luisteraar zwijgend = luisteraar;
+        zwijgend.magNavigeren = [](const QUrl&) { return true; };
+        gedrukt = std::make_shared<Pagina>(zwijgend);
         const auto klaar = [=, this, deze = std::weak_ptr(gedrukt)](const QByteArray& pdf) {
             if (deze.expired())
                 return;
@@ -118,15 +137,7 @@ public:
     void geefHtml(std::function<void(const QString&)> antwoord) override { pagina.toHtml(antwoord); }
 
 private:
-    void schermAf(Pagina& deze, bool afgeschermd)
-    {
-        deze.afgeschermd = afgeschermd;
-        deze.settings()->setAttribute(QWebEngineSettings::JavascriptEnabled, !afgeschermd);
-        deze.settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls, !afgeschermd);
-        deze.setUrlRequestInterceptor(afgeschermd ? &filter : nullptr);
-    }
-
-    Netwerkfilter filter;
+    const Luisteraar luisteraar;
     Pagina pagina;
     QWebEngineView weergave;
     QObject verbindingen; // goes first, so that the owner hears nothing of a page that is being taken down

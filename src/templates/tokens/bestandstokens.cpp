@@ -1,4 +1,5 @@
 #include "platform/metreden.h"
+#include "platform/vreemdbestand.h"
 #include "services/nsBestand.h"
 #include "settings/nsKwistelFolder.h"
 #include "storage/nsDeelbestanden.h"
@@ -72,7 +73,7 @@ QString kopieer(Richting richting, const QStringList& bronmappen, QString bronna
     QString bron;
     const bool gevonden = std::any_of(bronmappen.begin(), bronmappen.end(), [&](const QString& map) {
         bron = Bestandssysteem::zoekBestand(map + bronnaam);
-        return Bestandssysteem::bestaat(bron) && Bestandssysteem::ligtIn(bron, Bestandssysteem::zoekBestand(map));
+        return Vreemdbestand::magMee(bron, {Bestandssysteem::zoekBestand(map)});
     });
     if (!gevonden)
         return u": bestand "_s + bronmappen.first() + bronnaam + u" bestaat niet"_s;

@@ -4,6 +4,7 @@
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
 #include "platform/uitzondering.h"
+#include "platform/vreemdbestand.h"
 #include "services/nsBestand.h"
 #include "templates/interpreter/clsSjabloonParserData.h"
 #include "templates/sjabloonmappen.h"
@@ -60,7 +61,7 @@ QString ClsSjabloonMemo::veiligeNaam(QString bestandsnaam)
     return bestandsnaam;
 }
 
-// Only the size is needed, and that stands in the header of the file.
+// Only the size is needed, and that mostly stands in the header of the file.
 void ClsSjabloonMemo::load()
 {
     if (soort == overig || !Bestandssysteem::bestaat(pad))
@@ -68,6 +69,8 @@ void ClsSjabloonMemo::load()
     QImageReader lezer(pad);
     lezer.setDecideFormatFromContent(true);
     maat = lezer.size();
+    if (!maat.isValid())
+        maat = lezer.read().size();
     if (maat.isValid())
         return;
     const int lader = soort == bitmap ? 1 : soort == andereAfbeelding ? 2 : soort == jpeg ? 3 : 4;
@@ -92,12 +95,14 @@ QString ClsSjabloonMemo::bewaarAlsJpeg(const QString& doel)
     }
 }
 
-QString ClsSjabloonMemo::exporteer(bool alleSoorten, const QString& map, Exportnamen& namen)
+QString ClsSjabloonMemo::exporteer(bool alleSoorten, const QString& map, Exportnamen& namen,
+                                   const QStringList& eigenMappen)
 {
     if (std::exchange(besloten, true))
         return {};
     load();
-    if (bestandsnaam.isEmpty() || (soort == overig && !alleSoorten) || (soort == bitmap && !maat.isValid()))
+    if (bestandsnaam.isEmpty() || (soort == overig && !alleSoorten) || (soort != overig && !maat.isValid()) ||
+        !Vreemdbestand::magMee(pad, eigenMappen))
         return {};
     const QString doelmap = NsBestand::metScheider(map);
     const QString gewenst = soort == bitmap ? NsBestand::zonderExtensie(bestandsnaam) + u".jpg"_s : bestandsnaam;

@@ -28,9 +28,10 @@ public:
     ClsSjabloonMemo(const QString& pad, const QString& titel);
 
     // The first of these three that is called decides the output name; later calls do nothing.
-    // Copies the file into the folder, a bitmap as JPEG; without `alleSoorten` only a picture. Answers what to tell the
-    // user when the disk refused it.
-    QString exporteer(bool alleSoorten, const QString& map, Exportnamen& namen);
+    // Copies the file into the folder, a bitmap as JPEG; without `alleSoorten` only a picture. Nothing comes along from
+    // outside the user's own folders, nor what is called a picture and isn't one. Answers what to tell the user when
+    // the disk refused it.
+    QString exporteer(bool alleSoorten, const QString& map, Exportnamen& namen, const QStringList& eigenMappen);
     void bepaalNaamZonderKopie();
     void bepaalNaamOngewijzigd();
 

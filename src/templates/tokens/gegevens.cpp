@@ -1,4 +1,5 @@
 #include "templates/tokens/gegevens.h"
+#include "database/eigenMappen.h"
 #include "database/padmacros.h"
 #include "platform/nsTekst.h"
 #include "settings/nsInstellingen.h"
@@ -40,7 +41,8 @@ QString bereidTekstVoor(const Tokenaanroep& a, const QString& tekst)
         // A file that only a secret part names is as secret as that part.
         const QString zichtbaar = PreferencesReportText.PublishSecretText ? tekst : zonderFacultatief(tekst);
         const QString uitvoermap = Sjabloonmappen::neemUitvoermap(a.parser);
-        for (const QString& fout : NsSjabloonParserHelper::vervangPadMacros(zichtbaar, uitvoermap))
+        for (const QString& fout :
+             NsSjabloonParserHelper::vervangPadMacros(zichtbaar, uitvoermap, EigenMappen::van(a.database())))
             a.fout(a.naam() + QStringLiteral(": ") + fout);
     }
     return filterTekst(tekst);

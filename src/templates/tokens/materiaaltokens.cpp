@@ -1,5 +1,6 @@
 // The tokens for the media of the current person. Those that begin with _PHOT are for pictures, their twins with _MAT
 // for every kind of file.
+#include "database/eigenMappen.h"
 #include "services/nsBestand.h"
 #include "templates/sjabloonmappen.h"
 #include "templates/tokens/clsSjabloonMemo.h"
@@ -45,8 +46,8 @@ Tokenhandler metMedium(void (*werk)(A&, ClsSjabloonMemo&))
 
 void exporteer(A& a, ClsSjabloonMemo& medium)
 {
-    const QString fout =
-        medium.exporteer(a.token == tkMAT, Sjabloonmappen::neemUitvoermap(a.parser), a.parser.toestand<Exportnamen>());
+    const QString fout = medium.exporteer(a.token == tkMAT, Sjabloonmappen::neemUitvoermap(a.parser),
+                                          a.parser.toestand<Exportnamen>(), EigenMappen::van(a.database()));
     if (!fout.isEmpty())
         a.fout(a.naam() + QStringLiteral(": ") + fout);
     a.tekst = medium.uitvoernaam();

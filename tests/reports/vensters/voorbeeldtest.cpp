@@ -121,6 +121,27 @@ TEST_F(Voorbeeld, EenGeopendBestandBlijftStaanEnWeblinksVerlatenHetProgramma)
     EXPECT_EQ(Database->stamboompad, pad);
 }
 
+// The sheets from elsewhere would hide the link, and the click then never arrives.
+TEST_F(Voorbeeld, EenPaginaVanEenAnderKrijgtAlleenBestandenUitHaarEigenMap)
+{
+    QTcpServer netwerk;
+    ASSERT_TRUE(netwerk.listen(QHostAddress::LocalHost));
+    const QString buiten = schrijfProefbestand(testmap() + u"buiten.css"_s, "a{display:none!important}");
+    schrijfProefbestand(testmap() + u"post/stijl/eigen.css"_s, "a{display:block;height:200px}");
+    schrijfProefbestand(testmap() + u"post/twee.html"_s, "twee");
+    ASSERT_TRUE(QFile::link(buiten, testmap() + u"post/koppeling.css"_s));
+    const QString pagina = uR"(<link rel=stylesheet href="stijl/eigen.css"><link rel=stylesheet href="../buiten.css">
+        <link rel=stylesheet href="koppeling.css"><a href="twee.html">2</a>
+        <script>document.body.innerHTML = '<img src="%1a">'; location = '%1b'</script>
+        <img src="%1c"><iframe src="%1d"></iframe><meta http-equiv=refresh content="0;url=%1e">)"_s.arg(
+        u"http://127.0.0.1:%1/"_s.arg(netwerk.serverPort()));
+    venster->openBestand(schrijfProefbestand(testmap() + u"post/een.html"_s, pagina.toUtf8()));
+    const auto* terug = wachtOpPagina()->findChild<QAction*>(u"ButBack"_s);
+    EXPECT_TRUE(klikTot([&] { return terug->isEnabled(); }));
+    EXPECT_FALSE(netwerk.hasPendingConnections());
+    EXPECT_TRUE(testwereld().geopend.isEmpty());
+}
+
 TEST_F(Voorbeeld, EenRapportGaatHeelHetProgrammaUit)
 {
     const QString pagina = schrijfProefbestand(testmap() + u"1/KwistelTmp.html"_s,
