@@ -92,6 +92,7 @@ private:
                          eFotogebeurtenis gebeurtenis);
     void schrijfMarkeringen(const ClsPersoonRecord& persoon);
     void schrijfPrivacy(const ClsPersoonRecord& persoon);
+    std::uint32_t partnerMetEenRelatie(const ClsKoppelingRecord& getuigenis) const;
     void schrijfGetuigenissen(std::uint32_t persoonId);
     void schrijfAanmaak(const ClsPersoonRecord& persoon);
 

@@ -2,6 +2,7 @@
 #include "database/nsEigenschappen.h"
 #include "database/records/clsMateriaalRecord.h"
 #include "database/records/clsPersoonKoppeling.h"
+#include "database/records/clsRelatieRecord.h"
 #include "gedcom/clsGedcomTagList.h"
 #include "settings/nsInstellingen.h"
 
@@ -252,6 +253,19 @@ QStringView rolVan(const ClsKoppelingRecord& getuigenis)
 }
 } // namespace
 
+// Of the couple the one who tells by himself which relation it was, if there is one.
+std::uint32_t ClsGedcomSchrijver::partnerMetEenRelatie(const ClsKoppelingRecord& getuigenis) const
+{
+    ClsRelatieRecord relatie;
+    boom.leesRelatie(getuigenis.relatieId, 0, 0, relatie, false);
+    for (const std::uint32_t partner : {relatie.persoon1, relatie.persoon2}) {
+        const std::vector<ClsKoppelingRecord> koppelingen = boom.koppelingenVan(partner);
+        if (std::ranges::count(koppelingen, ktPartner, &ClsKoppelingRecord::type) == 1)
+            return partner;
+    }
+    return getuigenis.id2;
+}
+
 void ClsGedcomSchrijver::schrijfGetuigenissen(std::uint32_t persoonId)
 {
     ClsPersoonKoppelingen getuigenissen;
@@ -260,13 +274,14 @@ void ClsGedcomSchrijver::schrijfGetuigenissen(std::uint32_t persoonId)
         const ClsKoppelingRecord& koppeling = getuigenis.koppeling;
         if (koppeling.type > ktOverlijdenGetuigd || !boom.magGetuigenisPubliceren(getuigenis))
             continue;
-        uit.schrijfRegel(1, u"ASSO @I", koppeling.id2, u"@");
+        const bool vanRelatie = koppeling.type <= ktPartnerschapGetuigd;
+        uit.schrijfRegel(1, u"ASSO @I", vanRelatie ? partnerMetEenRelatie(koppeling) : koppeling.id2, u"@");
         if (!als551)
             uit.schrijfRegel(2, u"TYPE INDI");
         uit.schrijfRegel(2, u"RELA", rolVan(koppeling));
         if (eigenTags && koppeling.betrouwbaarheid)
             uit.schrijfRegel(2, u"_QUAY ", koppeling.betrouwbaarheid);
-        if (eigenTags && koppeling.type <= ktPartnerschapGetuigd) // other programs know witnesses of persons only
+        if (eigenTags && vanRelatie) // other programs know witnesses of persons only
             uit.schrijfRegel(2, u"_ASSO @F", koppeling.relatieId, u"@");
     }
 }

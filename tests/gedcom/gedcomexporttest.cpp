@@ -492,6 +492,32 @@ TEST_F(Gedcomexport, VolleStamboomKomtHeelTerug)
     }
 }
 
+// Other programs drop our own lines, and with them the one that names the couple.
+TEST_F(Gedcomexport, GetuigenVanEenHuwelijkOverlevenAnderen)
+{
+    Testboom boom;
+    const std::uint32_t jan = boom.persoon("Jan", "Vos"), els = boom.persoon("Els", "Bos", gsVrouw),
+                        ria = boom.persoon("Ria", "Dam", gsVrouw), piet = boom.persoon("Piet", "Kok");
+    trouw(jan, els, volleRelatie(100, "A"));
+    trouw(jan, ria, volleRelatie(101, "B"));
+    boom->voegKoppelingToe({jan, piet, ktGetuigeHuwelijk, 101});
+    PreferencesGedcom.ExportNonStandardTags = false;
+    EXPECT_TRUE(uitvoer().contains(u"|1 ASSO @I%1@|2 TYPE INDI|2 RELA civil|"_s.arg(ria)));
+    importeer(pad);
+    EXPECT_EQ(fouten, "");
+    int getuigenissen = 0;
+    for (const std::uint32_t id : Database->personenlijst.alleIds())
+        for (const ClsKoppelingRecord& koppeling : Database->koppelingenVan(id)) {
+            if (koppeling.type != ktHuwelijkGetuigd)
+                continue;
+            ClsRelatieRecord relatie;
+            Database->leesRelatie(koppeling.relatieId, 0, 0, relatie, false);
+            EXPECT_EQ(Database->notities.leesTekst(relatie.notitie), "Paar B");
+            ++getuigenissen;
+        }
+    EXPECT_EQ(getuigenissen, 1);
+}
+
 TEST_F(Gedcomexport, MeldtTekstenDieTekensVerliezen)
 {
     Testboom boom;

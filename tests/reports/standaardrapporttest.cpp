@@ -321,6 +321,14 @@ TEST_F(Standaardrapport, FeitenBronnenFotosEnHetVerloopVanEenHuwelijk)
              {" Adres: Leiden.", " Beroep: timmerman (1870–1880) (bron: Gildeboek).",
               "\nHij trouwde met Ans Bakker, geboren op 01-01-1822. De ondertrouw vond plaats op 02-03-1848. Het "
               "kerkelijk huwelijk werd gesloten te Delft. Het huwelijk is ontbonden op 04-05-1860.\n"});
+    for (const auto& [vorm, zin] :
+         {std::pair(rvOnbekend,
+                    ". De ondertrouw vond plaats op 02-03-1848. Het kerkelijk huwelijk werd gesloten te Delft."),
+          std::pair(rvSamenleven, " Het contract werd gesloten te Delft.")}) {
+        trouw.typeSet(vorm);
+        boom->schrijfRelatie(trouw, false);
+        verwacht(parenteel, piet, {zin});
+    }
     verwacht(persoonskaart, piet, {"\nBeroep: timmerman (1870–1880) (bron: Gildeboek)\n"});
     EXPECT_TRUE(bestand(loop->rapportResultaatbestand).contains(u"<img src=\"portret.png\""));
     EXPECT_TRUE(bestanden().contains(u"portret.png"));
