@@ -120,21 +120,27 @@ Tellingen tel(const ClsDatabase& boom, bool isLaatste)
             zelf.ontbreekt += ontbrekendeIngangen(boom, bestand, ingangen).size();
     });
 
-    // Each link stands in its file twice, once from each end; and `namen` are the items that must have one.
+    // Each link stands in its file twice, once from each end; and `namen` are the items that must have one. After a
+    // deletion that was cut off, all that one person had may be without.
     const auto telKoppelingen = [&](const auto& bestand, std::int32_t soort, Ids namen) {
-        std::size_t heen = 0, terug = 0, leeg = 0;
+        std::size_t heen = 0, terug = 0, leeg = 0, vanDeze = 0, vanEenPersoon = 0;
+        Item vorige;
         Ids gekoppeld;
         for (const auto& koppeling : bestand.leesAlle()) {
             Item een(itemPersoon, koppeling.id1), ander(itemPersoon, koppeling.id2);
             if constexpr (requires { koppeling.soort1; })
                 een.first = koppeling.soort1, ander.first = koppeling.soort2;
             ++(een.second == 0 ? leeg : een < ander ? heen : terug);
+            vanDeze = een == vorige ? vanDeze + 1 : 1; // the file is sorted by them
+            vorige = een;
+            if (isLaatste && een.first == itemPersoon)
+                vanEenPersoon = std::max(vanEenPersoon, vanDeze);
             items[een.first].push_back(een.second);
             if (een.first == soort)
                 gekoppeld.push_back(een.second);
         }
         const Telling zonder = vergelijk(std::move(namen), std::move(gekoppeld));
-        const std::size_t half = std::max(heen, terug) - std::min(heen, terug) + leeg;
+        const std::size_t half = std::max(heen, terug) - std::min(heen, terug) + leeg + vanEenPersoon;
         uit[bestand.bestandsoort] = {std::max(heen, terug) + leeg + zonder.genoemd, half + zonder.ontbreekt};
     };
     std::erase_if(partners, [&](std::uint32_t id) { return !boom.personenlijst.bevat(id); });

@@ -631,6 +631,8 @@ TEST(Boom, BewarenOverschrijftNietWatEenAnderSchreef)
         EXPECT_TRUE(boom->isGewijzigd());
         EXPECT_TRUE(Bestandssysteem::inhoudVanBestand(boom.pad) == vanAnder);
     }
+    Bestandssysteem::vervangBestand(boom.pad, vanAnder.first(vanAnder.size() / 2)); // one that is still arriving
+    EXPECT_TRUE(ClsWerkmap(boom.werkmap()).isVervangen(boom.pad));
     ClsWerkmap(boom.werkmap()).laatVervangen();
     EXPECT_TRUE(boom->bewaar());
     EXPECT_TRUE(boom->bewaar());

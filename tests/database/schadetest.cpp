@@ -335,6 +335,16 @@ TEST_F(Schadetest, GewoneRestenZijnGeenSchade)
     }
 }
 
+// The facts of the person have lost their links, and are there still.
+TEST_F(Schadetest, EenAfgebrokenVerwijderingIsGeenSchade)
+{
+    Database->personen.verwijderRecordUitDatabestand(Database->geefPersoon(8).geefRecordnummer(), true);
+    Database->feitkoppelingen.verwijderKoppelingenVan(8, itemPersoon);
+    boom.valUit();
+    ASSERT_TRUE(boom.open()); // an unexpected message fails the test
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 7);
+}
+
 TEST_F(Schadetest, EenLeegRecordVanEenEerdereVersieVerdwijnt)
 {
     boom.sluit();
