@@ -39,7 +39,7 @@ bool ClsDatabase::verwijderCondities(std::uint32_t groepId)
     if (!conditieIndex.verwijderBereik(eerste, eerste + static_cast<std::uint32_t>(ingangen.size()), true))
         return false;
     for (const ClsConditieIndexRecord& ingang : ingangen)
-        condities.verwijderRecordUitDatabestand(ingang.recordnummer, false);
+        condities.verwijderRecordUitDatabestand(ingang.recordnummer, true);
     return true;
 }
 
@@ -52,5 +52,5 @@ bool ClsDatabase::verwijderConditie(std::uint32_t groepId, std::uint32_t recordn
            conditieIndex.verwijderRecordUitIndexbestand(conditieIndex.zoekPositie({groepId, 0}) +
                                                             static_cast<std::int32_t>(gevonden - ingangen.begin()),
                                                         true) &&
-           condities.verwijderRecordUitDatabestand(recordnummer, false);
+           condities.verwijderRecordUitDatabestand(recordnummer, true);
 }

@@ -43,8 +43,7 @@ bool ClsDatabase::sluitStamboom()
             Logboek::schrijfLogregel(logregel);
     };
 
-    if (!blijftStaan) // the marks tell the next start which files hold the changes
-        zetGewijzigd(false);
+    zetGewijzigd(false);
     stap(u"Sluit bestanden"_s);
     for (const auto& [soort, bestand] : bestanden) {
         try {

@@ -262,31 +262,27 @@ void ClsWerkmap::zetHerkomst(const QByteArray& vingerafdruk)
 
 void ClsWerkmap::zetOngewijzigdeTerug(const QString& stamboompad, const QString& basispad)
 {
-    const auto pad = [&](const Bestandsoort& soort) { return NsBestand::deelbestand(basispad, soort.soort); };
-    const auto isGemerkt = [&](const Bestandsoort& soort) {
-        return (Bestandssysteem::attributen(pad(soort)) & Bestandssysteem::archief) != 0;
+    // Once such a folder was opened again the other marks say nothing: see ClsDatabase::openStamboombestand.
+    const auto isGemerkt = [](const QString& pad) {
+        return (Bestandssysteem::attributen(pad) & Bestandssysteem::archief) != 0;
     };
+    const bool isHeropend = isGemerkt(basispad + u".ini"_s);
     const auto keuring = NsBestand::keurStamboom(stamboompad);
-    if (std::none_of(bestandsoorten.begin(), bestandsoorten.end(), isGemerkt)) { // closed so by an earlier version
-        for (const Bestandsoort& soort : bestandsoorten)
-            Bestandssysteem::zetAttributen(pad(soort), Bestandssysteem::alleenLezen | Bestandssysteem::archief);
-        return;
-    }
     if (!keuring)
         return;
     Bestandsstroom stamboom(stamboompad, Bestandsstroom::lezen);
     for (const Bestandsoort& soort : bestandsoorten) {
+        const QString pad = NsBestand::deelbestand(basispad, soort.soort);
         const auto& [plaats, keursom] = keuring->delen.at(soort.soort);
-        if (isGemerkt(soort)) {
-            if (soort.familie != Bestandsfamilie::tekst && keursom.grootte > 0 &&
-                Bestandssysteem::grootte(pad(soort)) == 0)
+        if (isHeropend || isGemerkt(pad)) {
+            if (soort.familie != Bestandsfamilie::tekst && keursom.grootte > 0 && Bestandssysteem::grootte(pad) == 0)
                 beschadigd.insert(soort.soort); // once written they always have a head
-        } else if (Keursom::van(pad(soort)) != keursom) {
+        } else if (Keursom::van(pad) != keursom) {
             QByteArray inhoud(keursom.grootte, Qt::Uninitialized);
             stamboom.zoek(plaats);
             stamboom.leesPrecies(inhoud.data(), inhoud.size());
-            Bestandssysteem::vervangBestand(pad(soort), inhoud);
-            Logboek::schrijfLogregel(pad(soort) + u": teruggezet zoals laatst bewaard"_s);
+            Bestandssysteem::vervangBestand(pad, inhoud);
+            Logboek::schrijfLogregel(pad + u": teruggezet zoals laatst bewaard"_s);
         }
     }
 }

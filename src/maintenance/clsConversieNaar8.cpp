@@ -133,6 +133,8 @@ void ClsConversieNaar8::converteer()
     if (!isHeleStamboom(nieuw))
         throw Exception(u"Het stamboombestand is beschadigd"_s);
     terzijde = achtergebleven.ruimOp(); // its media files would be read in the new layout
+    if (terzijde.endsWith(u".kwsb"))    // a tree of the old version too
+        Bestandsstroom(terzijde, Bestandsstroom::schrijven).schrijfPrecies(&oud.magic, sizeof oud.magic);
     zetOpZijnPlaats(pad, nieuw);
     stap(u" Gereed "_s);
 }

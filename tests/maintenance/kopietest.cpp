@@ -17,6 +17,8 @@
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
 #include "storage/clsDatabaseHeader.h"
+#include "storage/nsDeelbestanden.h"
+#include "storage/nsInpakken.h"
 #include <QDirIterator>
 #include <QScopedValueRollback>
 #include <QtEndian>
@@ -522,6 +524,27 @@ TEST_F(Kopie, EenBeschadigdeStamboomWordtNietGeconverteerd)
     meldingscript().verwacht(u"Het stamboombestand is beschadigd"_s);
     EXPECT_FALSE(boom.open());
     EXPECT_TRUE(leesProefbytes(boom.pad) == oud);
+}
+
+// What a crash of the old version left is put aside in the old layout, and is converted when it is opened.
+TEST_F(Kopie, OokHetWerkVanVoorDeConversieIsTeOpenen)
+{
+    maakVersie72();
+    const QString werkmap = boom.werkmap();
+    ASSERT_TRUE(QDir().mkpath(werkmap));
+    ClsDatabaseHeader record;
+    ASSERT_TRUE(NsBestand::pakStamboomUit(record, boom.pad, u"Familie"_s, werkmap));
+    Bestandssysteem::zetAttributen(NsBestand::deelbestand(werkmap + u"/Familie"_s, kbPersoon),
+                                   Bestandssysteem::alleenLezen | Bestandssysteem::archief);
+    meldingscript().verwacht(u"_herstel_"_s);
+    ASSERT_TRUE(boom.open());
+    const QString beeld = Volleboom::beeld();
+    boom.sluit();
+    const QStringList mappen = QDir(testmap()).entryList({u"_herstel_*"_s}, QDir::Dirs | QDir::Hidden);
+    ASSERT_EQ(mappen.size(), 1);
+    Database = new ClsDatabase(testmap() + mappen[0] + u"/Familie.kwsb"_s);
+    ASSERT_TRUE(Database->openStamboombestand());
+    EXPECT_EQ(Volleboom::beeld(), beeld);
 }
 
 TEST_P(Kopie, EenStoringBijConversieLaatDeOudeOfDeNieuweBoom)
