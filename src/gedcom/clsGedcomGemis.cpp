@@ -1,5 +1,4 @@
 #include "clsGedcom.h"
-#include "platform/nsTekst.h"
 
 using namespace Qt::StringLiterals;
 
@@ -123,11 +122,11 @@ ClsGedcom::Gemis* ClsGedcom::meldOnbekend(QString& notitie, eGedcomTag context, 
     gemis.aantal += !hoofdregel;
     if (gemis.aantal > meesteGevallen)
         return &gemis;
+    const QString plaats = u"regel %1"_s.arg(regel().regelnummer), kort = waarde.left(langsteWaarde).simplified();
     if (!hoofdregel)
-        gemis.gevallen << wie(recordkop);
-    if (!waarde.isEmpty() || !hoofdregel)
-        gemis.gevallen.back() +=
-            NsTekst::trim(u", regel %1 "_s.arg(regel().regelnummer) + waarde.left(langsteWaarde).simplified());
+        gemis.gevallen << wie(recordkop) + u": "_s + (kort.isEmpty() ? plaats : kort + u" ("_s + plaats + u')');
+    else if (!kort.isEmpty())
+        gemis.gevallen.back() += u", "_s + kort + u" ("_s + plaats + u')';
     return &gemis;
 }
 

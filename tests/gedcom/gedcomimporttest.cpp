@@ -342,12 +342,12 @@ TEST_F(Gedcomimport, MeldtBijWieIetsOntbreekt)
                   "0 @I2@ INDI\n1 NAME Piet /Bos/\n1 DSCR Mager\n"
                   "0 @F1@ FAM\n1 HUSB @I1@\n1 WIFE @I2@\n1 ENGA\n2 DATE 1900\n2 PLAC Ede\n"));
     EXPECT_EQ(fouten,
-              QStringList({"Niet overgenomen: verloving (ENGA), 1 keer: Jan Vos en Piet Bos, regel 17, regel 18 1900, "
-                           "regel 19 Ede",
-                           "Niet overgenomen: band met een bekende, wiens naam in de notitie staat (ASSO), 1 keer: Jan "
-                           "Vos, regel 7 Piet Bos",
-                           "Niet overgenomen: uiterlijk (DSCR), 2 keer: Jan Vos, regel 6 Lang; Piet Bos, regel 13 "
-                           "Mager"}));
+              QStringList(
+                  {"Niet overgenomen: verloving (ENGA), 1 keer: Jan Vos en Piet Bos: regel 17, 1900 (regel 18), Ede "
+                   "(regel 19)",
+                   "Niet overgenomen: band met een bekende, wiens naam in de notitie staat (ASSO), 1 keer: Jan Vos: "
+                   "Piet Bos (regel 7)",
+                   "Niet overgenomen: uiterlijk (DSCR), 2 keer: Jan Vos: Lang (regel 6); Piet Bos: Mager (regel 13)"}));
     EXPECT_EQ(tekst(boom->notities, boom->geefPersoon(1).geefNotitieId1()), "Godfather: Piet Bos");
     EXPECT_EQ(tekst(boom->notities, boom->geefPersoon(1).geefNotitieId2()), "Getuige: Piet Bos");
 }
