@@ -74,7 +74,7 @@ void ClsThreadVeiligheidskopie::Execute()
         ZipSchrijver zip(bestandsnaam);
         voegMateriaalToe(zip);
         voegHoofdbestandToe(zip, stamboomnaam + u".kwsb"_s, stamboompad);
-        if (Bestandssysteem::bestaat(logpad))
+        if (Vreemdbestand::magMee(logpad, {NsBestand::mapUitPad(logpad)})) // a received one may be a link
             voegHoofdbestandToe(zip, stamboomnaam + u".log"_s, logpad);
         zip.sluit([this](double deel) { toonVoortgang(deel); });
         gelukt = true;
