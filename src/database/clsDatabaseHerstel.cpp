@@ -30,7 +30,7 @@ template <class T> int verwijderLegeRecords(ClsBestandMetDatarecords<T>& bestand
 {
     static constexpr char nullen[sizeof(T)] = {};
     int weg = 0;
-    for (std::uint32_t nummer = bestand.aantalLeesbaar(); nummer-- > 0;)
+    for (std::uint32_t nummer = 0, aantal = bestand.aantalLeesbaar(); nummer < aantal; ++nummer)
         if (const std::optional<T> record = recordVan(bestand, nummer);
             record && std::memcmp(static_cast<const void*>(&*record), nullen, sizeof nullen) == 0)
             weg += bestand.verwijderRecordUitDatabestand(nummer, false); // nobody sees a difference

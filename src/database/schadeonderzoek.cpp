@@ -88,7 +88,7 @@ Telling telTeksten(ClsTekstlijst& lijst, const Ids& genoemd)
     if (aanwezig.empty()) // the next text would be that of everybody who names one
         return {genoemd.size(), genoemd.size()};
     Telling uit = vergelijk(genoemd, heel);
-    if (uit.ontbreekt > vergelijk(genoemd, std::move(aanwezig)).ontbreekt)
+    if (heel.size() < aanwezig.size() && uit.ontbreekt > vergelijk(genoemd, std::move(aanwezig)).ontbreekt)
         uit.ontbreekt += onderweg; // a text is whole on disk before a record names it
     return uit;
 }

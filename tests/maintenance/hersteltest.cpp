@@ -234,9 +234,14 @@ TEST(Opschonen, NietInEenBoomDieNietHelemaalGelezenIs)
 {
     Testboom boom;
     Volleboom::vul(1);
-    Bestandssysteem::vervangBestand(boom->feitkoppelingen.bestandspad, QByteArray("kort"));
-    meldingscript().verwacht(u"Leesfout"_s);
-    boom.heropen();
+    EXPECT_TRUE(boom->bewaar());
+    boom.sluit();
+    const QString naam = u"t0-105-1"_s; // in the list of first names
+    QByteArray stamboom = Bestandssysteem::inhoudVanBestand(boom.pad);
+    stamboom.replace(QByteArray(reinterpret_cast<const char*>(naam.utf16()), naam.size() * 2), QByteArray(16, 'x'));
+    Bestandssysteem::vervangBestand(boom.pad, stamboom);
+    meldingscript().verwacht(u"beschadigd of ontbreekt: Voornaam"_s);
+    EXPECT_TRUE(boom.open());
     meldingscript().verwacht(u"niet volledig gelezen"_s);
     EXPECT_FALSE(opschonen().gelukt);
     meldingscript().verwacht(u"niet volledig gelezen"_s);
