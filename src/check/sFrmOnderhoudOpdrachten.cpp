@@ -36,23 +36,23 @@ void TFrmOnderhoud::wijzigTekst()
     if (!nieuw || nieuw->isEmpty() || alleenLezenModus)
         return;
     Q_EMIT vastleggenGevraagd();
-    bool gelukt = false;
+    QString reden;
     try {
         const Zandloper zandloper;
         teksten().wijzigTekst(id, *nieuw);
-        gelukt = true;
     } catch (const std::exception& fout) {
         Diagnose::uitzondering(u"TFrmString::EditTekst"_s, fout);
-        Logboek::schrijfLogregel(u"Fout bij onderhouden teksten "_s + QString::fromUtf8(fout.what()));
+        reden = QString::fromUtf8(fout.what());
+        Logboek::schrijfLogregel(u"Fout bij onderhouden teksten "_s + reden);
     }
     // After a failure too: part of the records may have changed.
     Q_EMIT boomsignalen().vernieuwenGevraagd();
     Q_EMIT boomsignalen().tekstenGewijzigd();
-    if (gelukt)
+    if (reden.isEmpty())
         ui->GrdLijst->kies(teksten().lijst.zoekTekst(*nieuw));
     vernieuwGroepsvenster();
-    if (!gelukt)
-        toonFout(u"Er is een fout geconstateerd bij het aanpassen van de tekst. Probeer het nogmaals."_s);
+    if (!reden.isEmpty())
+        toonFout(vertaald(u"De tekst kan niet worden aangepast."_s) + u"\r\n"_s + reden);
 }
 
 void TFrmOnderhoud::sorteerAls()

@@ -3,8 +3,10 @@
 #include "database/recordbestanden.h"
 #include "platform/bestandssysteem.h"
 #include "platform/clsThread.h"
+#include "platform/metreden.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
+#include "services/logboek.h"
 #include "services/nsBestand.h"
 #include "services/voortgang.h"
 #include "storage/nsDeelbestanden.h"
@@ -245,18 +247,17 @@ void ClsDatabase::zetBestandsmodus(int nieuweModus, bool eerstBewaren)
         bestand->zetModus(nieuweModus);
 }
 
-bool ClsDatabase::bewaarAlleBestanden()
+void ClsDatabase::bewaarAlleBestanden()
 {
     // The files belong together: a crash in the middle of this must not leave some of them new and others old. A long
     // job that can be taken back sees to that itself.
     const bool inEenKeer = modus == ClsBestandbasis::inGeheugen && geopend && !stand;
-    if (inEenKeer && !map->heeftStand())
-        map->onthoudStand();
+    if (inEenKeer && !map->heeftStand() && !map->onthoudStand()) // as good as it was before
+        Logboek::schrijfLogregel(metReden(QStringLiteral("[FOUT] De tijdelijke map is niet veiliggesteld")));
     for (const auto& [soort, bestand] : bestanden)
         bestand->bewaar();
     if (inEenKeer)
         map->vergeetStand();
-    return true;
 }
 
 std::uint32_t ClsDatabase::totaleGrootte() const

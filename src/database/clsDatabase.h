@@ -72,7 +72,7 @@ public:
 
     void zetBestandsnamen();
     void zetBestandsmodus(int nieuweModus, bool eerstBewaren);
-    bool bewaarAlleBestanden();
+    void bewaarAlleBestanden();
     std::uint32_t totaleGrootte() const; // what packing the tree writes
     ClsBestandbasis& bestand(eKwistelbestand soort) const { return *bestanden.at(soort); }
     ClsTekstlijst& tekstlijst(eKwistelbestand soort) const; // raises for other kinds
@@ -109,9 +109,10 @@ public:
     // ---- clsDatabaseLaden.cpp: from work folder to open tree
 
     bool openStamboom();
-    bool vulMateriaallijst();
-    bool vulFeitenlijst();
-    bool vulPersonenlijst(IVoortgang* venster);
+    // These raise when a record can't be read; the ones before it are in the list then.
+    void vulMateriaallijst();
+    void vulFeitenlijst();
+    void vulPersonenlijst(IVoortgang* venster);
     bool controleerBestandsgroottes();
     void toonVoortgang();
     void stapVoortgang();
@@ -124,7 +125,7 @@ public:
     bool herlaad();
     // Before a long job that may be cancelled: keeps the tree as it is now. A crash in the middle of the job also
     // brings back this state. `vergeetStand` ends it when the job has succeeded, `herstelStand` when it has not.
-    bool onthoudStand();
+    [[nodiscard]] bool onthoudStand();
     void vergeetStand();
     bool herstelStand();
 
@@ -141,10 +142,11 @@ public:
 
     // ---- clsDatabaseBewaren.cpp
 
-    bool bewaar();
-    bool bewaarAls(const QString& doelpad);                // the open tree stays the open tree
-    bool nieuweStamboom(const QString& materiaalmap = {}); // on a freshly built object; delete it afterwards
-    bool schrijfHeader();                                  // the tree record at the head of the tree file
+    [[nodiscard]] bool bewaar();
+    [[nodiscard]] bool bewaarAls(const QString& doelpad); // the open tree stays the open tree
+    [[nodiscard]] bool
+    nieuweStamboom(const QString& materiaalmap = {}); // on a freshly built object; delete it afterwards
+    bool schrijfHeader();                             // the tree record at the head of the tree file
     // Makes the work folder again when somebody deleted it or a part of it while the tree is open. False: it is still
     // not complete, because its disk is gone or full. Saving does this first.
     bool herstelWerkmap();
@@ -174,7 +176,11 @@ public:
     // ---- clsDatabaseVerwijderen.cpp: a person goes with everything that hangs from it
 
     bool verwijderPersoon(const ClsPersoon& persoon);
-    void verwijderPersoonsgegevens(const ClsPersoon& persoon); // without telling the windows and the family
+    // Without telling the windows and the family. Raises before anything has changed, or when all that could go has.
+    void verwijderPersoonsgegevens(const ClsPersoon& persoon);
+    // The first number from this one on that no link or record names. A disk that fails in the middle of a deletion
+    // leaves some that do, and whoever got the number would get them too. The kind is that of itemsoorten.h.
+    std::uint32_t vrijNummer(int soort, std::uint32_t nummer) const;
 
     // ---- clsDatabasePrivacy.cpp: what may leave the program
 
@@ -415,6 +421,8 @@ private:
     void meldRelatieGewijzigd(std::uint32_t persoon1, std::uint32_t persoon2, bool stempel);
     void meldKoppelingGewijzigd(const ClsKoppelingRecord& koppeling, bool meld);
     void verwijderFeitenVan(std::uint32_t persoonId);
+    void verwijderMateriaalVan(std::uint32_t persoonId);
+    void verwijderUitGroepen(std::uint32_t persoonId);
     void verwijderKoppelingenVan(std::uint32_t persoonId);
     void meldEigenaarGewijzigd(std::uint32_t eigenaarId, int eigenaarSoort, bool stempel);
 

@@ -245,8 +245,10 @@ bool ClsDatabase::nieuweStamboom(const QString& materiaalmap)
     // What a crash left behind under this name belongs to another tree, and would come back as the new one.
     if (map->bestaat() && map->neem())
         ruimWerkmapOp();
-    if (map->maak() == ClsWerkmap::Gemaakt::bezet) {
-        toonFout(stamboompad + vertaald(u" is momenteel geopend en kan niet overschreven worden."_s));
+    if (const ClsWerkmap::Gemaakt gemaakt = map->maak(); gemaakt != ClsWerkmap::Gemaakt::ja) {
+        toonFout(gemaakt == ClsWerkmap::Gemaakt::bezet
+                     ? stamboompad + vertaald(u" is momenteel geopend en kan niet overschreven worden."_s)
+                     : metReden(vertaald(u"Kan geen stamboom maken in de map "_s) + stamboommap));
         return false;
     }
     bool gelukt = false;
@@ -257,7 +259,10 @@ bool ClsDatabase::nieuweStamboom(const QString& materiaalmap)
         NsEigenschappen::vervang(eigenschappen);
         NsEigenschappen::bewaar(basispad + u".ini"_s);
         zetBestandsnamen();
+        bewaarfout.clear();
         gelukt = pakIn(doelpad(), true);
+        if (!bewaarfout.isEmpty())
+            toonFout(bewaarfout);
         EigenMappen::kies(stamboompad, materiaalmap);
     } catch (const Exception& fout) {
         Diagnose::uitzondering(u"ClsDatabase::nieuweStamboom"_s, fout);
@@ -286,5 +291,6 @@ bool ClsDatabase::schrijfHeader()
     nu.persoonsaantal = opgeslagen.persoonsaantal;
     bestand.zoek(0);
     bestand.schrijfPrecies(&nu, sizeof nu);
+    bestand.rondAf();
     return true;
 }

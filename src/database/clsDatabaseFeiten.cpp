@@ -16,7 +16,7 @@ void ClsDatabase::meldEigenaarGewijzigd(std::uint32_t eigenaarId, int eigenaarSo
 std::uint32_t ClsDatabase::voegFeitToe(std::uint32_t eigenaarId, int eigenaarSoort, ClsFeitRecord& gegeven,
                                        bool stempel)
 {
-    gegeven.id = feitenlijst.volgendeId();
+    gegeven.id = vrijNummer(itemFeit, feitenlijst.volgendeId());
     ClsFeitRecord feit = gegeven;
     feit.recordnummer = feiten.aantalRecords();
     // The memory is taken first, so that nothing is written that the list cannot hold.

@@ -11,7 +11,7 @@ bool ClsDatabase::voegGroepToe(ClsGroepRecord& groep)
 {
     const clsLock vast(groepen.bestandsmutex);
     const std::uint32_t aantal = groepIndex.aantal();
-    groep.id = aantal ? groepIndex[aantal - 1].groepId + 1 : 1;
+    groep.id = vrijNummer(itemGroep, aantal ? groepIndex[aantal - 1].groepId + 1 : 1);
     return voegToeMetIngang(groepen, groep, groepIndex, {groep.id, 0}, vergelijkGroepSleutel);
 }
 
@@ -29,7 +29,8 @@ bool ClsDatabase::bestaatGroep(std::uint32_t id) const
 
 bool ClsDatabase::schrijfGroep(const ClsGroepRecord& groep)
 {
-    return schrijfViaIndex(groepen, groepIndex, {groep.id, 0}, groep) != Schrijfresultaat::mislukt;
+    const Schrijfresultaat uitkomst = schrijfViaIndex(groepen, groepIndex, {groep.id, 0}, groep);
+    return uitkomst == Schrijfresultaat::geschreven || uitkomst == Schrijfresultaat::onveranderd;
 }
 
 bool ClsDatabase::verwijderGroep(std::uint32_t id)

@@ -4,6 +4,7 @@
 #include "database/onlineWachtrij.h"
 #include "database/recordbestanden.h"
 #include "database/records/clsPersoonNieuw.h"
+#include "database/stappen.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include <optional>
@@ -460,12 +461,19 @@ bool ClsDatabase::wijzigOuderschap(const ClsKoppelingRecord& koppeling, int soor
 
 void ClsDatabase::ontkoppelPartner(const ClsKoppelingRecord& koppeling)
 {
-    const auto [a, b, relatieId] = std::tuple(koppeling.id1, koppeling.id2, koppeling.relatieId);
+    const ClsKoppelingRecord opgeheven = koppeling; // the caller's may be an entry of the index
+    const std::uint32_t a = opgeheven.id1, b = opgeheven.id2;
+    Stappen stappen;
+    stappen.doe([&] { verwijderRelatie(a, b, opgeheven.relatieId); });
+    if (!stappen.reden().isEmpty() &&
+        isRelatie(*this, opgeheven.relatieId)) // the disk refused the first step: nothing has changed
+        return stappen.rondAf();
     for (const std::uint32_t partner : {a, b})
         for (const ClsKoppelingRecord& link : koppelingenVan(partner))
-            if ((link.type == ktGetuigeHuwelijk || link.type == ktGetuigePartnerschap) && link.relatieId == relatieId)
-                verwijderKoppeling(link);
-    verwijderRelatie(a, b, relatieId);
-    verwijderKoppeling(koppeling);
-    voegGezamenlijkeKinderenBijRelatie(*this, a, b); // who married twice are still a couple
+            if ((link.type == ktGetuigeHuwelijk || link.type == ktGetuigePartnerschap) &&
+                link.relatieId == opgeheven.relatieId)
+                stappen.doe([&] { verwijderKoppeling(link); });
+    stappen.doe([&] { verwijderKoppeling(opgeheven); });
+    stappen.doe([&] { voegGezamenlijkeKinderenBijRelatie(*this, a, b); }); // who married twice are still a couple
+    stappen.rondAf();
 }

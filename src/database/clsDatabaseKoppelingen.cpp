@@ -2,6 +2,7 @@
 #include "database/onlineWachtrij.h"
 #include "database/recordbestanden.h"
 #include "database/records/clsPersoonKoppelingVergelijk.h"
+#include "database/stappen.h"
 #include "platform/metreden.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
@@ -187,16 +188,20 @@ void ClsDatabase::verwijderKoppelingenVan(std::uint32_t persoonId)
     for (const ClsKoppelingRecord& koppeling : weg)
         anderen.insert({koppeling.id1, koppeling.id2});
     anderen.erase(persoonId);
-    for (const ClsKoppelingRecord& koppeling : eigen) {
-        if (koppeling.type == ktPartner || (isOuderEnKind(koppeling) && koppeling.subsoort == ksBiologisch))
-            voegOnlineVerzoekToe(koppeling.id2, orGewijzigd, koppeling.type);
+    Stappen stappen;
+    for (const ClsKoppelingRecord& koppeling : eigen)
         if (koppeling.type == ktPartner)
-            verwijderRelatie(persoonId, koppeling.id2, koppeling.relatieId);
-    }
-    if (std::any_of(eigen.begin(), eigen.end(), isOuderEnKind))
-        markeerGroepenOpGeneraties();
-    for (const std::uint32_t id : anderen)
-        werkGroepenBijNaKoppelingwijziging(id);
+            stappen.doe([&] { verwijderRelatie(persoonId, koppeling.id2, koppeling.relatieId); });
+    stappen.doe([&] {
+        for (const ClsKoppelingRecord& koppeling : eigen)
+            if (koppeling.type == ktPartner || (isOuderEnKind(koppeling) && koppeling.subsoort == ksBiologisch))
+                voegOnlineVerzoekToe(koppeling.id2, orGewijzigd, koppeling.type);
+        if (std::any_of(eigen.begin(), eigen.end(), isOuderEnKind))
+            markeerGroepenOpGeneraties();
+        for (const std::uint32_t id : anderen)
+            werkGroepenBijNaKoppelingwijziging(id);
+    });
+    stappen.rondAf();
 }
 
 // ---- single facts

@@ -136,73 +136,83 @@ bool ClsDatabase::herstelOpenen(const QString& fout)
 QString ClsDatabase::leesIndexenEnLijsten()
 {
     QString fout;
+    const auto meld = [&](const QString& foutmelding) {
+        if (fout.isEmpty())
+            fout = foutmelding;
+    };
     const auto stap = [&](const QString& foutmelding, auto&& lees) {
-        bool gelukt = false;
         try {
-            gelukt = lees();
+            lees();
         } catch (const std::exception& uitzondering) {
             Diagnose::uitzondering(u"ClsDatabase::openStamboom"_s, uitzondering);
+            meld(foutmelding + u" ("_s + QString::fromUtf8(uitzondering.what()) + u')');
         }
-        if (!gelukt && fout.isEmpty())
-            fout = foutmelding;
         stapVoortgang();
     };
     for (ClsIndexbestand* index : std::initializer_list<ClsIndexbestand*>{
              &materiaalkoppelingen, &feitkoppelingen, &groepkoppelingen, &koppelingen, &geboorteIndex, &relatieIndex,
-             &overlijdenIndex, &groepIndex, &conditieIndex, &matchIndex, &valueAddIndex})
-        stap(vertaald(u"Leesfout in bestand "_s) + index->weergavenaam, [&] {
+             &overlijdenIndex, &groepIndex, &conditieIndex, &matchIndex, &valueAddIndex}) {
+        const QString leesfout = vertaald(u"Leesfout in bestand "_s) + index->weergavenaam;
+        stap(leesfout, [&] {
             if (index->leesIndexbestand())
-                return true;
+                return;
             map->beschadigd.insert(index->bestandsoort);
-            return Schadeonderzoek::volgtUitRecords(index->bestandsoort);
+            if (!Schadeonderzoek::volgtUitRecords(index->bestandsoort))
+                meld(leesfout);
         });
-    stap(vertaald(u"Fout in vullen materiaallijst"_s), [&] { return vulMateriaallijst(); });
-    stap(vertaald(u"Fout in vullen feitenlijst"_s), [&] { return vulFeitenlijst(); });
-    stap(vertaald(u"Fout in vullen personenlijst"_s), [&] { return vulPersonenlijst(nullptr); });
+    }
+    stap(vertaald(u"Fout in vullen materiaallijst"_s), [&] { vulMateriaallijst(); });
+    stap(vertaald(u"Fout in vullen feitenlijst"_s), [&] { vulFeitenlijst(); });
+    stap(vertaald(u"Fout in vullen personenlijst"_s), [&] { vulPersonenlijst(nullptr); });
     return fout;
 }
 
 namespace
 {
-// Hands every live record of the file to `neem`, with its number; false at the first that cannot be read.
-template <class T, class Neem> bool leesLevende(ClsBestandMetDatarecords<T>& bestand, Neem&& neem)
+// Hands every live record of the file to `neem`, with its number. Answers what keeps it from reading on: the caller
+// raises it once the user can see the records that came before.
+template <class T, class Neem>
+std::exception_ptr leesLevende(ClsBestandMetDatarecords<T>& bestand, std::uint32_t aantal, Neem&& neem)
 {
-    const std::uint32_t aantal = bestand.aantalLeesbaar();
     for (std::uint32_t nummer = 0; nummer < aantal; ++nummer) {
         T record;
-        const int uitkomst = bestand.leesRecordUitDataBestand(record, nummer);
-        if (uitkomst == lrLevend)
-            neem(record, nummer);
-        else if (uitkomst != lrVerwijderd)
-            return false;
+        try {
+            if (bestand.leesRecordUitDataBestand(record, nummer) != lrLevend)
+                continue;
+        } catch (const Exception&) {
+            return std::current_exception();
+        }
+        neem(record, nummer);
     }
-    return true;
+    return nullptr;
 }
 
-template <class Lijst, class T> bool vulLijst(Lijst& lijst, ClsBestandMetDatarecords<T>& bestand)
+template <class Lijst, class T> void vulLijst(Lijst& lijst, ClsBestandMetDatarecords<T>& bestand)
 {
+    const std::uint32_t aantal = bestand.aantalLeesbaar();
     std::vector<T> records;
-    records.reserve(bestand.aantalLeesbaar());
-    const bool gelukt = leesLevende(bestand, [&](T& record, std::uint32_t nummer) {
+    records.reserve(aantal);
+    const std::exception_ptr fout = leesLevende(bestand, aantal, [&](T& record, std::uint32_t nummer) {
         record.recordnummer = nummer;
         records.push_back(record);
     });
     lijst.vervang(records);
-    return gelukt;
+    if (fout)
+        std::rethrow_exception(fout);
 }
 } // namespace
 
-bool ClsDatabase::vulMateriaallijst()
+void ClsDatabase::vulMateriaallijst()
 {
-    return vulLijst(materiaallijst, materiaal);
+    vulLijst(materiaallijst, materiaal);
 }
 
-bool ClsDatabase::vulFeitenlijst()
+void ClsDatabase::vulFeitenlijst()
 {
-    return vulLijst(feitenlijst, feiten);
+    vulLijst(feitenlijst, feiten);
 }
 
-bool ClsDatabase::vulPersonenlijst(IVoortgang* venster)
+void ClsDatabase::vulPersonenlijst(IVoortgang* venster)
 {
     personenlijst.wis();
     const std::uint32_t aantal = personen.aantalLeesbaar();
@@ -211,7 +221,7 @@ bool ClsDatabase::vulPersonenlijst(IVoortgang* venster)
         venster->zetMaximum(static_cast<int>(aantal));
         venster->zetPositie(0);
     }
-    const bool gelukt = leesLevende(personen, [&](ClsPersoonRecord& record, std::uint32_t nummer) {
+    const std::exception_ptr fout = leesLevende(personen, aantal, [&](ClsPersoonRecord& record, std::uint32_t nummer) {
         if (record.idGet() == 0) // damage, and nobody to show
             return;
         auto persoon = std::make_unique<ClsPersoon>();
@@ -222,9 +232,9 @@ bool ClsDatabase::vulPersonenlijst(IVoortgang* venster)
         if (venster)
             venster->stap();
     });
-    if (gelukt)
-        personenlijst.sorteer(true);
-    return gelukt;
+    if (fout)
+        std::rethrow_exception(fout);
+    personenlijst.sorteer(true);
 }
 
 bool ClsDatabase::controleerBestandsgroottes()

@@ -52,7 +52,7 @@ bool ClsDatabase::schrijfMatchRecord(const ClsMyHeritageMatchRecord& record)
     const auto resultaat = schrijfViaIndex(matches, matchIndex, {record.persoonId, record.dienst, 0}, record);
     if (resultaat == Schrijfresultaat::geschreven)
         werkGroepenBij(*this, record.persoonId);
-    return resultaat != Schrijfresultaat::mislukt;
+    return resultaat == Schrijfresultaat::geschreven || resultaat == Schrijfresultaat::onveranderd;
 }
 
 bool ClsDatabase::voegValueAddToe(const ClsMyHeritageValueAddRecord& record)

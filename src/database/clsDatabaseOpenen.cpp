@@ -192,7 +192,13 @@ bool ClsDatabase::gebruikDeDeelbestandenInDeTijdelijkeMap(const QString& pad)
 
 bool ClsDatabase::bevatGewijzigdBestand(const QString& pad, bool recursief)
 {
-    const auto inhoud = Bestandssysteem::inhoudVanMap(pad);
+    std::vector<Bestandssysteem::Ingang> inhoud;
+    try {
+        inhoud = Bestandssysteem::inhoudVanMap(pad);
+    } catch (const EBestandsfout& fout) { // there may be work in it that was not saved
+        Diagnose::uitzondering(u"ClsDatabase::bevatGewijzigdBestand"_s, fout);
+        return true;
+    }
     return std::any_of(inhoud.begin(), inhoud.end(), [&](const Bestandssysteem::Ingang& ingang) {
         const QString deel = NsBestand::metScheider(pad) + ingang.naam;
         if (ingang.isMap && recursief)

@@ -20,7 +20,7 @@ std::uint32_t ClsDatabase::voegPersoonToe(const ClsPersoon& gegeven)
     if (!persoon)
         return weiger(u"Te weinig geheugen."_s, u"Te weinig geheugen."_s);
     if (id == 0) {
-        id = personenlijst.volgendeId();
+        id = vrijNummer(itemPersoon, personenlijst.volgendeId());
         persoon->idSet(id);
     }
     if (id == 0) // the count has wrapped around
@@ -160,10 +160,9 @@ void ClsDatabase::leesGeboorte(const ClsPersoon& persoon, ClsGeboorteRecord& uit
 
 bool ClsDatabase::schrijfGeboorte(const ClsGeboorteRecord& geboorte)
 {
-    const ClsGeboorteIndexRecord sleutel{geboorte.persoonId, 0};
-    if (geboorteIndex.zoekPositie(sleutel) < 0)
+    const Schrijfresultaat uitkomst = schrijfViaIndex(geboorten, geboorteIndex, {geboorte.persoonId, 0}, geboorte);
+    if (uitkomst == Schrijfresultaat::afwezig)
         return voegGeboorteToe(geboorte);
-    const Schrijfresultaat uitkomst = schrijfViaIndex(geboorten, geboorteIndex, sleutel, geboorte);
     if (uitkomst == Schrijfresultaat::geschreven)
         werkAutomatischeGroepenBijVoorPersoon(personenlijst.geefKopie(geboorte.persoonId));
     return uitkomst != Schrijfresultaat::mislukt;
@@ -187,10 +186,10 @@ void ClsDatabase::leesOverlijden(const ClsPersoon& persoon, ClsOverlijdenRecord&
 
 bool ClsDatabase::schrijfOverlijden(const ClsOverlijdenRecord& overlijden)
 {
-    const ClsOverlijdenIndexRecord sleutel{overlijden.persoonId, 0};
-    if (overlijdenIndex.zoekPositie(sleutel) < 0)
+    const Schrijfresultaat uitkomst =
+        schrijfViaIndex(overlijdens, overlijdenIndex, {overlijden.persoonId, 0}, overlijden);
+    if (uitkomst == Schrijfresultaat::afwezig)
         return voegOverlijdenToe(overlijden);
-    const Schrijfresultaat uitkomst = schrijfViaIndex(overlijdens, overlijdenIndex, sleutel, overlijden);
     if (uitkomst == Schrijfresultaat::geschreven)
         werkAutomatischeGroepenBijVoorPersoon(personenlijst.geefKopie(overlijden.persoonId));
     return uitkomst != Schrijfresultaat::mislukt;

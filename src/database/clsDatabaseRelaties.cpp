@@ -60,10 +60,10 @@ void ClsDatabase::leesRelatieRecord(ClsRelatieRecord& relatie) const
 
 bool ClsDatabase::schrijfRelatie(const ClsRelatieRecord& relatie, bool stempel)
 {
-    const ClsRelatieIndexRecord sleutel(relatie.relatieId);
-    if (relatieIndex.zoekPositie(sleutel) < 0)
+    const Schrijfresultaat uitkomst =
+        schrijfViaIndex(relaties, relatieIndex, ClsRelatieIndexRecord(relatie.relatieId), relatie);
+    if (uitkomst == Schrijfresultaat::afwezig)
         return voegRelatieToe(relatie, stempel);
-    const Schrijfresultaat uitkomst = schrijfViaIndex(relaties, relatieIndex, sleutel, relatie);
     if (uitkomst == Schrijfresultaat::geschreven) {
         for (const std::uint32_t id : {relatie.persoon1, relatie.persoon2})
             voegOnlineVerzoekToeMetFamilie(id, orGewijzigd);

@@ -5,6 +5,7 @@
 #include "database/schadeonderzoek.h"
 #include "platform/clsThread.h"
 #include "platform/diagnose.h"
+#include "platform/metreden.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "storage/clsBestandbasis.h"
@@ -78,9 +79,10 @@ bool ClsDatabase::herstelStand()
         bestand->sluit(); // drops what is in memory
     if (!map->zetStandTerug()) {
         // Part of the files may be back already. The next start finishes it; until then nothing may build on this.
+        const QString melding = metReden(vertaald(u"De stand van voor de bewerking kan nu niet worden teruggezet. "
+                                                  "Sluit de stamboom en open hem opnieuw."_s));
         zetOnvolledig(true);
-        toonFout(u"De stand van voor de bewerking kan nu niet worden teruggezet. Sluit de stamboom en open hem "
-                 "opnieuw."_s);
+        toonFout(melding);
         return false;
     }
     modus = stand->modus;

@@ -3,11 +3,16 @@
 #include "database/indexfamilie.h"
 #include "database/onlineWachtrij.h"
 #include "database/recordbestanden.h"
+#include "database/stappen.h"
+#include "services/clsVertaler.h"
 #include "services/logboek.h"
+#include "services/meldingen.h"
 #include <algorithm>
 
 namespace
 {
+using namespace Qt::StringLiterals;
+
 // Searching the whole file also finds a link that has lost its other half. A bulk job does that once, at its end: see
 // personenVerwijderen.cpp.
 template <class T> void ontkoppelPersoon(ClsBestandMetJoinrecords<T>& bestand, std::uint32_t id, bool inBulk)
@@ -33,6 +38,7 @@ bool ClsDatabase::verwijderPersoon(const ClsPersoon& gegeven)
     if (id == 0)
         return false;
     Logboek::schrijfLogregel(QStringLiteral("Persoon verwijderen (%1)").arg(id));
+    QString rest; // why not everything has gone with the person
     {
         const Groepsrust rust;
         ClsPersoonKoppelingen ouders, familie;
@@ -42,17 +48,27 @@ bool ClsDatabase::verwijderPersoon(const ClsPersoon& gegeven)
             if (broerOfZus.persoon.idGet() != id)
                 voegOnlineVerzoekToe(broerOfZus.persoon.idGet(), orGewijzigd, ovBroerOfZus);
         Q_EMIT boomsignalen().persoonWordtVerwijderd(persoon);
-        verwijderPersoonsgegevens(persoon);
+        try {
+            verwijderPersoonsgegevens(persoon);
+        } catch (const std::exception& e) {
+            if (personenlijst.bevat(id))
+                throw;
+            rest = QString::fromUtf8(e.what());
+        }
     }
     vernieuwGroepsvenster();
     if (personenlijst.bevat(id))
         return false;
     Q_EMIT boomsignalen().persoonVerwijderd(id);
+    if (!rest.isEmpty())
+        toonFout(vertaald(u"De persoon is verwijderd, maar niet alles wat bij hem hoorde. Controleer en repareer het "
+                          u"bestand als de schijf weer werkt."_s) +
+                 u"\r\n\r\n"_s + rest);
     return true;
 }
 
-// The person's own record goes first. When the rest is cut short, the next start finds what still names him and takes
-// it out (clsDatabaseHerstel.cpp).
+// The person's own record goes first: when the disk refuses that, nothing has changed. When the rest is cut short, the
+// next start finds what still names him and takes it out (clsDatabaseHerstel.cpp).
 void ClsDatabase::verwijderPersoonsgegevens(const ClsPersoon& persoon)
 {
     const std::uint32_t id = persoon.idGet();
@@ -61,27 +77,43 @@ void ClsDatabase::verwijderPersoonsgegevens(const ClsPersoon& persoon)
         return;
     personenlijst.verwijder(*eigen); // `persoon` may be the same object
 
-    verwijderViaIndex(geboorten, geboorteIndex, {id, 0});
-    verwijderViaIndex(overlijdens, overlijdenIndex, {id, 0});
-    verwijderFeitenVan(id);
-    std::vector<ClsMateriaalJoinRecord> media;
-    materiaalkoppelingen.leesKoppelingen(id, itemPersoon, media);
-    ontkoppelPersoon(materiaalkoppelingen, id, bulkdiepte > 0);
-    for (const ClsMateriaalJoinRecord& join : media)
-        ruimMateriaalOp(join.id2);
+    Stappen stappen;
+    stappen.doe([&] { verwijderViaIndex(geboorten, geboorteIndex, {id, 0}); });
+    stappen.doe([&] { verwijderViaIndex(overlijdens, overlijdenIndex, {id, 0}); });
+    stappen.doe([&] { verwijderFeitenVan(id); });
+    stappen.doe([&] { verwijderMateriaalVan(id); });
+    stappen.doe([&] { verwijderUitGroepen(id); });
+    stappen.doe([&] { verwijderKoppelingenVan(id); });
+    stappen.doe([&] {
+        if (const ClsMyHeritageMatchRecord match = leesMatchRecord(id, 1); match.persoonId)
+            verwijderMatchRecord(match);
+    });
+    meldPersonenlijstGewijzigd();
+    stappen.rondAf();
+}
 
+void ClsDatabase::verwijderMateriaalVan(std::uint32_t persoonId)
+{
+    std::vector<ClsMateriaalJoinRecord> media;
+    materiaalkoppelingen.leesKoppelingen(persoonId, itemPersoon, media);
+    ontkoppelPersoon(materiaalkoppelingen, persoonId, bulkdiepte > 0);
+    Stappen stappen;
+    for (const ClsMateriaalJoinRecord& join : media)
+        stappen.doe([&] { ruimMateriaalOp(join.id2); });
+    stappen.rondAf();
+}
+
+void ClsDatabase::verwijderUitGroepen(std::uint32_t persoonId)
+{
+    ontkoppelPersoon(groepkoppelingen, persoonId, bulkdiepte > 0);
     std::vector<ClsConditie> alleCondities;
     leesCondities(0, alleCondities);
+    Stappen stappen;
     for (const ClsConditie& conditie : alleCondities)
-        if (conditie.soortGet() == csPersoon && conditie.persoonGet() == id)
-            verwijderConditie(conditie.groepIdGet(), conditie.recordnummer);
-    ontkoppelPersoon(groepkoppelingen, id, bulkdiepte > 0);
+        if (conditie.soortGet() == csPersoon && conditie.persoonGet() == persoonId)
+            stappen.doe([&] { verwijderConditie(conditie.groepIdGet(), conditie.recordnummer); });
     vernieuwGroepsvenster();
-
-    verwijderKoppelingenVan(id);
-    if (const ClsMyHeritageMatchRecord match = leesMatchRecord(id, 1); match.persoonId)
-        verwijderMatchRecord(match);
-    meldPersonenlijstGewijzigd();
+    stappen.rondAf();
 }
 
 // Facts that somebody else has too stay.
@@ -90,11 +122,28 @@ void ClsDatabase::verwijderFeitenVan(std::uint32_t persoonId)
     std::vector<ClsFeitJoinRecord> joins;
     feitkoppelingen.leesKoppelingen(persoonId, itemPersoon, joins);
     ontkoppelPersoon(feitkoppelingen, persoonId, bulkdiepte > 0);
+    Stappen stappen;
     for (const ClsFeitJoinRecord& join : joins) {
         const ClsFeitRecord* const feit = feitenlijst.zoek(join.id2);
         if (!feit || feitkoppelingen.telKoppelingen(join.id2, itemFeit) > 0)
             continue;
-        feiten.verwijderRecordUitDatabestand(feit->recordnummer, true);
+        stappen.doe([&] { feiten.verwijderRecordUitDatabestand(feit->recordnummer, true); });
         feitenlijst.verwijder(join.id2);
     }
+    stappen.rondAf();
+}
+
+std::uint32_t ClsDatabase::vrijNummer(int soort, std::uint32_t nummer) const
+{
+    const auto isGenoemd = [&] {
+        return feitkoppelingen.telKoppelingen(nummer, soort) || materiaalkoppelingen.telKoppelingen(nummer, soort) ||
+               groepkoppelingen.telKoppelingen(nummer, soort) ||
+               (soort == itemGroep && conditieIndex.zoekPositie({nummer, 0}) >= 0) ||
+               (soort == itemPersoon &&
+                (koppelingen.zoekPositie(ClsKoppelingRecord(nummer)) >= 0 ||
+                 geboorteIndex.zoekPositie({nummer, 0}) >= 0 || overlijdenIndex.zoekPositie({nummer, 0}) >= 0));
+    };
+    while (nummer != 0 && isGenoemd())
+        ++nummer;
+    return nummer;
 }

@@ -36,6 +36,17 @@ QString metVoorvoegsel(const QString& map, const QString& voorvoegsel)
     return NsBestand::mapUitPad(map) + voorvoegsel + NsBestand::bestandsnaamUitPad(map);
 }
 
+// False, with an error number, when the folder can't be read.
+bool lees(const QString& map, std::vector<Bestandssysteem::Ingang>& inhoud)
+{
+    try {
+        inhoud = Bestandssysteem::inhoudVanMap(map);
+        return true;
+    } catch (const EBestandsfout&) {
+        return false;
+    }
+}
+
 // What a power cut may still empty must not take the place of files that are whole.
 bool legVast(const QString& map)
 {
@@ -172,7 +183,7 @@ bool ClsWerkmap::maakOpnieuw()
 
 bool ClsWerkmap::anderenLezen() const
 {
-    const auto inhoud = Bestandssysteem::inhoudVanMap(map);
+    const auto inhoud = Bestandssysteem::leesbareInhoud(map);
     return std::any_of(inhoud.begin(), inhoud.end(), [&](const Bestandssysteem::Ingang& ingang) {
         return !ingang.isMap && ingang.naam != slotnaam && NsBestand::bestandInGebruik(map + u'/' + ingang.naam);
     });
@@ -293,11 +304,13 @@ bool ClsWerkmap::onthoudStand()
         return false;
     vergeetStand();
     const QString inWording = stand() + u'_';
-    bool gelukt = Bestandssysteem::maakMap(inWording);
-    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map))
-        if (gelukt && reistMee(ingang))
-            gelukt = Bestandssysteem::kopieer(map + u'/' + ingang.naam, inWording + u'/' + ingang.naam, false);
-    if (gelukt && legVast(inWording) && Bestandssysteem::hernoem(inWording, stand()))
+    const auto kopieer = [&](const Bestandssysteem::Ingang& ingang) {
+        return !reistMee(ingang) ||
+               Bestandssysteem::kopieer(map + u'/' + ingang.naam, inWording + u'/' + ingang.naam, false);
+    };
+    if (std::vector<Bestandssysteem::Ingang> inhoud; lees(map, inhoud) && Bestandssysteem::maakMap(inWording) &&
+                                                     std::ranges::all_of(inhoud, kopieer) && legVast(inWording) &&
+                                                     Bestandssysteem::hernoem(inWording, stand()))
         return true;
     const int fout = errno; // for the caller
     NsBestand::verwijderBestandenUitMap(inWording);
@@ -320,16 +333,17 @@ void ClsWerkmap::vergeetStand()
 
 bool ClsWerkmap::zetStandTerug()
 {
-    if (!isEigen() || !heeftStand())
+    std::vector<Bestandssysteem::Ingang> nu, vooraf;
+    if (!isEigen() || !heeftStand() || !lees(map, nu) || !lees(stand(), vooraf))
         return false;
     // What the job was still writing bears the mark of changes, and would pass for unsaved work.
-    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map))
+    for (const Bestandssysteem::Ingang& ingang : nu)
         if (ingang.naam.endsWith(u"~nieuw") || ingang.naam.endsWith(u"$$$")) {
             Bestandssysteem::zetAttributen(map + u'/' + ingang.naam, Bestandssysteem::normaal);
             Bestandssysteem::verwijder(map + u'/' + ingang.naam);
         }
     // File by file, each in one step. When this is cut off, the rest is still there and comes back the next time.
-    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(stand())) {
+    for (const Bestandssysteem::Ingang& ingang : vooraf) {
         if (!reistMee(ingang))
             continue;
         const QString bewaard = stand() + u'/' + ingang.naam, doel = map + u'/' + ingang.naam;

@@ -41,10 +41,10 @@ public:
 
     // The state before a long job, kept in a folder inside this one. A copy that was still there when a session ended
     // tells that the job never did.
-    bool onthoudStand();
+    [[nodiscard]] bool onthoudStand(); // false: errno tells why, here and below
     bool heeftStand() const { return Bestandssysteem::mapBestaat(stand()); }
     void vergeetStand();
-    bool zetStandTerug();
+    [[nodiscard]] bool zetStandTerug();
 
     // Another tree file stands there now, perhaps one that is still arriving. Everybody may ask, and let the next save
     // replace that file because the user wants it. `alleenHele`: one that is cut short doesn't count, because this

@@ -28,7 +28,8 @@ bool voegToeMetIngang(ClsBestandMetDatarecords<Record>& bestand, const Record& r
     return false;
 }
 
-// The live record of the first entry with this key. False, with `uit` as it was, when there is none.
+// The live record of the first entry with this key. False, with `uit` as it was, when there is none; raises when it
+// can't be read.
 template <class Record, class Ingang>
 bool leesViaIndex(ClsBestandMetDatarecords<Record>& bestand, const ClsBestandMetIndexrecords<Ingang>& index,
                   const Ingang& sleutel, Record& uit)
@@ -42,29 +43,38 @@ bool leesViaIndex(ClsBestandMetDatarecords<Record>& bestand, const ClsBestandMet
     return true;
 }
 
-enum class Schrijfresultaat { mislukt, onveranderd, geschreven };
+enum class Schrijfresultaat { mislukt, onveranderd, geschreven, afwezig };
 
-// Puts the record in place of that one, unless they are equal.
+// Puts the record in place of that one, unless they are equal. An entry whose record is gone would keep the next one
+// out: it goes too.
 template <class Record, class Ingang>
-Schrijfresultaat schrijfViaIndex(ClsBestandMetDatarecords<Record>& bestand,
-                                 const ClsBestandMetIndexrecords<Ingang>& index, const Ingang& sleutel,
-                                 const Record& record)
+Schrijfresultaat schrijfViaIndex(ClsBestandMetDatarecords<Record>& bestand, ClsBestandMetIndexrecords<Ingang>& index,
+                                 const Ingang& sleutel, const Record& record)
 {
     const auto ingang = index.zoekIngang(sleutel);
+    if (!ingang)
+        return Schrijfresultaat::afwezig;
     Record opgeslagen;
-    if (!ingang || bestand.leesRecordUitDataBestand(opgeslagen, ingang->recordnummer) != lrLevend)
-        return Schrijfresultaat::mislukt;
+    if (bestand.leesRecordUitDataBestand(opgeslagen, ingang->recordnummer) != lrLevend)
+        return index.verwijderRecord(sleutel, true) ? Schrijfresultaat::afwezig : Schrijfresultaat::mislukt;
     if (opgeslagen == record)
         return Schrijfresultaat::onveranderd;
     return bestand.Write(record, ingang->recordnummer, true) ? Schrijfresultaat::geschreven : Schrijfresultaat::mislukt;
 }
 
-// Deletes that record. The entry goes first, for the same reason as above.
+// Deletes that record. The entry goes first, for the same reason as above, and comes back when the disk refuses the
+// rest.
 template <class Record, class Ingang>
 bool verwijderViaIndex(ClsBestandMetDatarecords<Record>& bestand, ClsBestandMetIndexrecords<Ingang>& index,
                        const Ingang& sleutel)
 {
     const auto ingang = index.zoekIngang(sleutel);
-    return ingang && index.verwijderRecord(sleutel, true) &&
-           bestand.verwijderRecordUitDatabestand(ingang->recordnummer, true);
+    if (!ingang || !index.verwijderRecord(sleutel, true))
+        return false;
+    try {
+        return bestand.verwijderRecordUitDatabestand(ingang->recordnummer, true);
+    } catch (const Exception&) {
+        index.voegIndexRecordToe(*ingang);
+        throw;
+    }
 }

@@ -2,6 +2,7 @@
 #include "database/boomvensters.h"
 #include "database/bulkwijziging.h"
 #include "database/recordbestanden.h"
+#include "database/stappen.h"
 #include "platform/metreden.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
@@ -50,12 +51,13 @@ bool verwijderPersonenUit(ClsDatabase& stamboom, const std::vector<std::uint32_t
             indexen.push_back(index);
         }
     bool gelukt = false;
+    Stappen stappen;
     {
         const auto schrijf = qScopeGuard([&] {
             for (ClsIndexbestand* index : indexen)
                 index->zetModus(stamboom.modus);
         });
-        gelukt = verwijderEenVoorEen(stamboom, personen);
+        stappen.doe([&] { gelukt = verwijderEenVoorEen(stamboom, personen); });
         verwijderHalveKoppelingen(stamboom, stamboom.feitkoppelingen);
         verwijderHalveKoppelingen(stamboom, stamboom.materiaalkoppelingen);
         verwijderHalveKoppelingen(stamboom, stamboom.groepkoppelingen);
@@ -64,5 +66,6 @@ bool verwijderPersonenUit(ClsDatabase& stamboom, const std::vector<std::uint32_t
     const auto mislukt = std::find_if_not(indexen.begin(), indexen.end(), std::mem_fn(&ClsIndexbestand::isBewaard));
     if (mislukt != indexen.end())
         toonFout(metReden(vertaald(u"Kwistel kan record niet schrijven"), (*mislukt)->schrijffout()));
+    stappen.rondAf();
     return gelukt;
 }

@@ -54,14 +54,12 @@ bool kopieerUitMateriaalmap(const QString& opgeslagenPad, const QString& kopiema
 
 void meldNietGekopieerd(const QStringList& nietGekopieerd)
 {
-    constexpr qsizetype meesteGenoemd = 5; // in the message; the log has them all
     if (nietGekopieerd.isEmpty())
         return;
     toonFout(
         ClsVertaler::vertaal(u"Het GEDCOM-bestand is geschreven, maar niet al het materiaal is gekopieerd. Deze "
                              u"bestanden ontbreken, staan buiten de materiaalmap of konden niet worden geschreven:"_s) +
-        u"\r\n"_s + nietGekopieerd.mid(0, meesteGenoemd).join(u"\r\n"_s) +
-        (nietGekopieerd.size() > meesteGenoemd ? u"\r\n... (%1)"_s.arg(nietGekopieerd.size()) : QString()));
+        u"\r\n"_s + eersteRegels(nietGekopieerd));
 }
 } // namespace
 

@@ -147,8 +147,8 @@ bool GedcomImport::importeer(std::uint32_t eerstePersoonId, bool inGeheugen)
             if (inGeheugen)
                 Database->zetBestandsmodus(ClsBestandbasis::opSchijf, true);
             Database->header.programmaversie = ClsKwistelVersie::vanProgramma().alsGetal();
-            gelukt = Database->bewaarEigenschappen(); // the reference person is one of them
-        } catch (const std::exception& fout) {        // a full disk
+            NsEigenschappen::bewaar(Database->basispad + u".ini"_s); // the reference person is one of them
+        } catch (const std::exception& fout) {                       // a full disk
             Diagnose::uitzondering(u"GedcomImport::importeer"_s, fout);
             meldFout(gedcom, QString::fromUtf8(fout.what()));
             gelukt = false;
@@ -172,7 +172,8 @@ bool GedcomImport::naarHuidigeStamboom(bool inGeheugen)
         LaterVast later({Database->werkmap});
         if (inGeheugen)
             Database->zetBestandsmodus(ClsBestandbasis::inGeheugen, true);
-        gelukt = importeer(Database->personenlijst.volgendeId(), inGeheugen) && legVast(later);
+        gelukt = importeer(Database->vrijNummer(itemPersoon, Database->personenlijst.volgendeId()), inGeheugen) &&
+                 legVast(later);
     }
     if (gelukt)
         Database->vergeetStand();
@@ -221,8 +222,8 @@ bool GedcomImport::vervang(const QString& stamboompad)
         achtergebleven.verwijder();
     const QString log = logpad(Database->stamboompad);
     sluitZonderBewaren();
-    if (Bestandssysteem::bestaat(log))
-        Bestandssysteem::vervangDoor(logpad(stamboompad), log);
+    if (Bestandssysteem::bestaat(log) && !Bestandssysteem::vervangDoor(logpad(stamboompad), log))
+        meldFout(gedcom, metReden(ClsVertaler::vertaal(u"Kan bestand niet vervangen: "_s) + logpad(stamboompad)));
     Database = new ClsDatabase(stamboompad);
     if (Database->openStamboombestand())
         return true;

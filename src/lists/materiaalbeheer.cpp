@@ -113,7 +113,7 @@ ClsMateriaalRecord itemVoor(ClsDatabase& boom, const QString& opgeslagen)
     for (const ClsMateriaalRecord* item : boom.materiaallijst)
         if (item->pad == pad && inGebruik(item->id))
             return *item;
-    ClsMateriaalRecord item(inGebruik(pad) ? boom.materiaallijst.volgendeId() : pad);
+    ClsMateriaalRecord item(inGebruik(pad) ? boom.vrijNummer(itemMateriaal, boom.materiaallijst.volgendeId()) : pad);
     item.pad = pad;
     item.omschrijving =
         boom.materiaalteksten.bewaarInvoer(NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(opgeslagen)));

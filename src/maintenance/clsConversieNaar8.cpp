@@ -130,8 +130,7 @@ void ClsConversieNaar8::converteer()
                                    .metKeursommen = false},
                                   klad.pad, naam, nieuw))
         throw Exception(u"Kan het stamboombestand niet onder een andere naam bewaren"_s);
-    if (!isHeleStamboom(nieuw))
-        throw Exception(u"Het stamboombestand is beschadigd"_s);
+    eisHeleStamboom(nieuw);
     terzijde = achtergebleven.ruimOp(); // its media files would be read in the new layout
     if (terzijde.endsWith(u".kwsb"))    // a tree of the old version too
         Bestandsstroom(terzijde, Bestandsstroom::schrijven).schrijfPrecies(&oud.magic, sizeof oud.magic);

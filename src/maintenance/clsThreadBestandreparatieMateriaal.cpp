@@ -64,7 +64,7 @@ private:
 
     void lees(const QString& submap)
     {
-        for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map + submap)) {
+        for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::leesbareInhoud(map + submap)) {
             if (ingang.isVerborgen || stop())
                 continue;
             if (ingang.isMap)

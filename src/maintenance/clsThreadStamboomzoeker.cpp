@@ -160,7 +160,7 @@ void ClsThreadStamboomzoeker::doorzoek(const QString& map)
         getoond = nu;
         synchroniseer([&] { opMap(map); });
     }
-    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map)) {
+    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::leesbareInhoud(map)) {
         if (Terminated())
             return;
         const QString pad = NsBestand::metScheider(map) + ingang.naam;

@@ -100,6 +100,12 @@ void ClsThreadVeiligheidskopie::voegMateriaalToe(ZipSchrijver& zip)
         const QString pad = Bestandssysteem::zoekBestand(materiaalmap + opgeslagen);
         if (!Vreemdbestand::magMee(pad, eigenMappen))
             continue;
+        try {
+            Bestandsstroom(pad, Bestandsstroom::lezen);
+        } catch (const EBestandsfout& uitzondering) { // one picture without rights would cost the whole archive
+            overgeslagen << uitzondering.Message;
+            continue;
+        }
         totaal += Bestandssysteem::grootte(pad);
         if (vrij >= 0 && 10 * vrij < nodigPerTien * totaal) {
             synchroniseer([] {
@@ -130,6 +136,11 @@ void ClsThreadVeiligheidskopie::rondAf()
         Logboek::leegLogbestand();
         Logboek::schrijfLogregel(u"Handmatige veiligheidskopie maken gereed"_s);
         Logboek::schrijfLogregel(u"=== START LOG STAMBOOM "_s + stamboomnaam + u" ==="_s);
+        for (const QString& reden : std::as_const(overgeslagen))
+            Logboek::schrijfLogregel(u"Veiligheidskopie maken: [FOUT] "_s + reden);
+        if (!overgeslagen.isEmpty())
+            toonFout(ClsVertaler::vertaal(u"De veiligheidskopie is gemaakt, maar zonder de volgende bestanden:"_s) +
+                     u"\r\n\r\n"_s + eersteRegels(overgeslagen));
     } else if (!fout.isEmpty()) {
         Logboek::schrijfLogregel(u"Veiligheidskopie maken: [FOUT] "_s + fout);
         toonFout(ClsVertaler::vertaal(u"Het maken van de veiligheidskopie is niet gelukt."_s) + u"\r\n\r\n"_s + fout);
@@ -150,7 +161,7 @@ void ruimAutomatischeKopieenOp(const QString& nieuwste, const QString& stamboomn
         return;
     // Age goes by the time of the file, and the clock may have been put back since the others were made.
     const QString map = NsBestand::mapUitPad(nieuwste);
-    for (const Bestandssysteem::Ingang& ander : Bestandssysteem::inhoudVanMap(map))
+    for (const Bestandssysteem::Ingang& ander : Bestandssysteem::leesbareInhoud(map))
         if (map + ander.naam != nieuwste && ander.naam.startsWith(stamboomnaam + u'_', Qt::CaseInsensitive) &&
             ander.gewijzigd >= Bestandssysteem::gewijzigdOp(nieuwste)) {
             Bestandssysteem::zetGewijzigdOp(nieuwste, ander.gewijzigd.addSecs(2));

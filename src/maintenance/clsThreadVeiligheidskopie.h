@@ -31,7 +31,8 @@ private:
     const QString bestandsnaam, stamboomnaam, stamboompad, logpad;
     QString materiaalmap;
     QStringList eigenMappen;
-    QStringList materiaal; // the stored paths
+    QStringList materiaal;    // the stored paths
+    QStringList overgeslagen; // why files of them are not in the archive
     int maximum = 2;
     std::chrono::steady_clock::time_point getoond;
     bool gelukt = false;

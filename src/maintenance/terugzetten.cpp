@@ -91,8 +91,10 @@ void Uitpakker::keur(const QString& bestand) const
 {
     const std::uint32_t vlaggen = ClsDatabase::controleerBestandsversie(bestand);
     const bool vervangt = Bestandssysteem::bestaat(opdracht.stamboompad);
-    if (vlaggen & vvNietHerkend || (vervangt && ((vlaggen & ~vvConverteerbaar) != 0 || !isHeleStamboom(bestand))))
+    if (vlaggen & vvNietHerkend || (vervangt && (vlaggen & ~vvConverteerbaar) != 0))
         throw Exception(vertaald(u"De stamboom in de veiligheidskopie is beschadigd of van een andere versie."_s));
+    if (vervangt)
+        eisHeleStamboom(bestand);
 }
 
 // One file that fails does not keep the user from the others.

@@ -1,7 +1,6 @@
 #include "maintenance/vervanging.h"
 #include "database/clsDatabase.h"
 #include "database/nsEigenschappen.h"
-#include "platform/diagnose.h"
 #include "platform/latervast.h"
 #include "platform/metreden.h"
 #include "platform/uitzondering.h"
@@ -13,6 +12,7 @@
 #include "storage/nsDeelbestanden.h"
 #include "storage/nsInpakken.h"
 #include <QScopeGuard>
+#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 
@@ -27,39 +27,37 @@ Kladmap::Kladmap(const QString& stamboompad)
 
 namespace
 {
-bool isTeOpenen(const QString& pad)
+void eisTeOpenen(const QString& pad)
 {
     const auto eigenschappen = NsEigenschappen::waarden;
-    const bool bladwijzersGewijzigd = NsEigenschappen::bladwijzersGewijzigd, stil = stilleModus;
+    const bool bladwijzersGewijzigd = NsEigenschappen::bladwijzersGewijzigd;
     const int volgorde = NsProgrammaSettings::PersonsList.Sort;
     const auto herstel = qScopeGuard([&] {
         NsEigenschappen::vervang(eigenschappen);
         NsEigenschappen::bladwijzersGewijzigd = bladwijzersGewijzigd;
         NsProgrammaSettings::PersonsList.Sort = volgorde;
-        stilleModus = stil;
         NsBestand::verwijderBestand(NsBestand::zonderExtensie(pad) + u".log"_s);
     });
-    stilleModus = true; // the caller says what is wrong
+    const QScopedValueRollback hoorbaar(stilleModus, false);
+    const Meldingvanger meldingen;
     ClsDatabase boom(pad);
-    return boom.openStamboombestand() && !boom.onvolledig;
+    if (!boom.openStamboombestand() || boom.onvolledig)
+        throw Exception(meldingen.gezien.value(0));
 }
 } // namespace
 
-bool isHeleStamboom(const QString& pad)
+void eisHeleStamboom(const QString& pad)
 {
     const LaterVast nooit({NsBestand::mapUitPad(pad)}); // nothing of the trial is kept
-    try {
-        if (ClsDatabase::controleerBestandsversie(pad) == 0)
-            return isTeOpenen(pad);
-        const Kladmap klad(pad);
-        const QString naam = NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(pad));
-        ClsDatabaseHeader record;
-        return NsBestand::pakStamboomUit(record, pad, naam, klad.pad) &&
-               NsBestand::alleDeelbestandenAanwezig(klad.pad, naam);
-    } catch (const std::exception& fout) {
-        Diagnose::uitzondering(u"isHeleStamboom"_s, fout);
-        return false;
-    }
+    if (ClsDatabase::controleerBestandsversie(pad) == 0)
+        return eisTeOpenen(pad);
+    const Kladmap klad(pad);
+    const QString naam = NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(pad));
+    ClsDatabaseHeader record;
+    NsBestand::Uitpakverslag verslag;
+    if (!NsBestand::pakStamboomUit(record, pad, naam, klad.pad, &verslag) ||
+        !NsBestand::alleDeelbestandenAanwezig(klad.pad, naam))
+        throw Exception((ClsVertaler::vertaal(u"Het stamboombestand is beschadigd"_s) + u' ' + verslag.fout).trimmed());
 }
 
 void zetOpZijnPlaats(const QString& doel, const QString& nieuw)
@@ -73,7 +71,7 @@ void zetOpZijnPlaats(const QString& doel, const QString& nieuw)
 void ruimRestenOp(const QString& map)
 {
     const QString begin = NsBestand::bestandsnaamUitPad(NsBestand::werkmapVanStamboom({}));
-    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map)) {
+    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::leesbareInhoud(map)) {
         const QString pad = NsBestand::metScheider(map) + ingang.naam;
         if (!ingang.isMap) {
             if (ingang.naam.endsWith(u".kwx~nieuw") && !Bestandssysteem::inGebruik(pad))

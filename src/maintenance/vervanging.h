@@ -24,8 +24,9 @@ private:
 };
 
 // Opens a tree file that is to take the place of another, as the user will do. It must lie in a `Kladmap`: the trial
-// writes beside it. An older version is only unpacked; it is converted when it is opened.
-bool isHeleStamboom(const QString& stamboompad);
+// writes beside it. An older version is only unpacked; it is converted when it is opened. Raises with the reason when
+// that fails: the tree is damaged, or the disk has no room to find out.
+void eisHeleStamboom(const QString& stamboompad);
 
 // In one step; `nieuw` gets the rights of the file that goes. Raises when the disk refuses.
 void zetOpZijnPlaats(const QString& doel, const QString& nieuw);

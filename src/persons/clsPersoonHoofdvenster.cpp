@@ -1,6 +1,7 @@
 #include "clsPersoonHoofdvenster.h"
 #include "database/clsDatabase.h"
 #include "database/records/geboortematen.h"
+#include "database/stappen.h"
 #include "dates/clsDatum.h"
 #include "services/clsVertaler.h"
 #include "storage/clsBestandMetTekstrecords.h"
@@ -25,43 +26,53 @@ ClsPersoonHoofdvenster::ClsPersoonHoofdvenster(std::uint32_t persoonId) : persoo
         laadPersoon();
 }
 
+// What can be read is shown, also when a part of it can't: the window is the way to the rest of the tree.
 void ClsPersoonHoofdvenster::laadPersoon()
 {
+    Stappen stappen;
     persoon = Database->geefPersoon(persoonId);
     geboorte = ClsGeboorteRecord();
-    Database->leesGeboorte(persoon, geboorte);
+    stappen.doe([&] { Database->leesGeboorte(persoon, geboorte); });
     if (geboorte.gewicht > hoogsteGeboortegewicht)
         geboorte.gewicht = 0;
     if (geboorte.lengte > hoogsteGeboortelengte)
         geboorte.lengte = 0;
     overlijden = ClsOverlijdenRecord();
-    Database->leesOverlijden(persoon, overlijden);
+    stappen.doe([&] { Database->leesOverlijden(persoon, overlijden); });
     geboorte.persoonId = overlijden.persoonId = persoon.idGet();
-    laadMateriaal();
+    stappen.doe([&] { laadMateriaal(); });
     groepen.clear();
-    Database->leesGroepenVanPersoon(persoonId, groepen);
+    stappen.doe([&] { Database->leesGroepenVanPersoon(persoonId, groepen); });
     feiten.clear();
-    Database->leesFeiten(persoonId, 1, feiten, -1, true);
+    stappen.doe([&] { Database->leesFeiten(persoonId, 1, feiten, -1, true); });
 
-    laadPartners();
+    stappen.doe([&] { laadPartners(); });
     ouders.clear();
-    Database->zoekGekoppeldePersonen(persoonId, ktOuder, false, ouders);
-    laadKinderen();
+    stappen.doe([&] { Database->zoekGekoppeldePersonen(persoonId, ktOuder, false, ouders); });
+    stappen.doe([&] { laadKinderen(); });
     gezin.clear();
-    Database->zoekBroersEnZusters(ouders, gezin, !ouders.isLeeg() && ouders[0].persoon.kinderenGesorteerdGet());
+    stappen.doe([&] {
+        Database->zoekBroersEnZusters(ouders, gezin, !ouders.isLeeg() && ouders[0].persoon.kinderenGesorteerdGet());
+    });
     geboortegetuigen.clear();
-    Database->zoekKoppelingenVanSoort(persoonId, ktGetuigeGeboorte, 0, geboortegetuigen);
     overlijdensgetuigen.clear();
-    Database->zoekKoppelingenVanSoort(persoonId, ktGetuigeOverlijden, 0, overlijdensgetuigen);
     getuigenissen.clear();
-    Database->zoekGetuigenissen(persoonId, getuigenissen);
-    laadRelaties();
+    stappen.doe([&] {
+        Database->zoekKoppelingenVanSoort(persoonId, ktGetuigeGeboorte, 0, geboortegetuigen);
+        Database->zoekKoppelingenVanSoort(persoonId, ktGetuigeOverlijden, 0, overlijdensgetuigen);
+        Database->zoekGetuigenissen(persoonId, getuigenissen);
+    });
+    relaties.clear();
+    for (const ClsPersoonKoppeling& partner : partners) // as many as there are partners
+        stappen.doe([&] { laadRelatie(partner.koppeling, relaties.emplace_back()); });
+    leesfout = stappen.reden();
 }
 
 void ClsPersoonHoofdvenster::laadPartners()
 {
-    partners.clear();
-    Database->zoekGekoppeldePersonen(persoonId, ktPartner, persoon.partnersGesorteerdGet(), partners);
+    ClsPersoonKoppelingen gelezen;
+    Database->zoekGekoppeldePersonen(persoonId, ktPartner, persoon.partnersGesorteerdGet(), gelezen);
+    partners = std::move(gelezen);
     // In another order the same partner stays current; one who is no longer there leaves the place to the next.
     const auto isHuidige = [this](const ClsPersoonKoppeling& p) { return p.koppeling.relatieId == relatieId; };
     const int plaats = binnen(partnerIndex, static_cast<std::size_t>(partners.size()));
@@ -94,19 +105,13 @@ void ClsPersoonHoofdvenster::laadKinderen()
     }
 }
 
-void ClsPersoonHoofdvenster::laadRelaties()
+void ClsPersoonHoofdvenster::laadRelatie(const ClsKoppelingRecord& koppeling, Relatie& relatie) const
 {
-    relaties.clear();
-    for (const ClsPersoonKoppeling& partner : partners) {
-        Relatie relatie;
-        Database->leesRelatie(partner.koppeling.relatieId, partner.koppeling.id1, partner.koppeling.id2, relatie.record,
-                              true);
-        if (relatie.record.vorm == rvHuwelijk || relatie.record.vorm == rvGeregistreerdPartnerschap)
-            Database->zoekKoppelingenVanSoort(
-                relatie.record.persoon1, relatie.record.vorm == rvHuwelijk ? ktGetuigeHuwelijk : ktGetuigePartnerschap,
-                relatie.record.relatieId, relatie.getuigen);
-        relaties.push_back(std::move(relatie));
-    }
+    Database->leesRelatie(koppeling.relatieId, koppeling.id1, koppeling.id2, relatie.record, true);
+    if (relatie.record.vorm == rvHuwelijk || relatie.record.vorm == rvGeregistreerdPartnerschap)
+        Database->zoekKoppelingenVanSoort(relatie.record.persoon1,
+                                          relatie.record.vorm == rvHuwelijk ? ktGetuigeHuwelijk : ktGetuigePartnerschap,
+                                          relatie.record.relatieId, relatie.getuigen);
 }
 
 void ClsPersoonHoofdvenster::laadMateriaal()

@@ -31,6 +31,7 @@ public:
     explicit ClsPersoonHoofdvenster(std::uint32_t persoonId);
 
     void laadPersoon(); // everything anew; the partner and the picture that were shown stay, when they are still there
+    QString leesfout;   // why a part of the person could not be read; for who shows it
     void laadKinderen();
     void laadMateriaal();
 
@@ -100,7 +101,7 @@ public:
 
 private:
     void laadPartners();
-    void laadRelaties();
+    void laadRelatie(const ClsKoppelingRecord& koppeling, Relatie& relatie) const;
 
     bool opgeslagen = true; // by the last change of a field
     bool slaVeldOp(QStringView code, const QString& text);

@@ -444,33 +444,14 @@ void ClsPersoonHoofdvenster::wijzigPersoon(const std::function<void(ClsPersoonRe
         opgeslagen = false;
 }
 
-namespace
-{
-constexpr std::uint32_t ongelezen = 0xFFFFFFFF;
-
-// A disk that fails for a moment: going on would store the changed field and empty all others.
-bool isOnleesbaar(const ClsGeboorteRecord& geboorte, std::uint32_t persoonId)
-{
-    return geboorte.persoonId == ongelezen && Database->geboorteIndex.zoekPositie({persoonId, 0}) >= 0;
-}
-bool isOnleesbaar(const ClsOverlijdenRecord& overlijden, std::uint32_t persoonId)
-{
-    return overlijden.persoonId == ongelezen && Database->overlijdenIndex.zoekPositie({persoonId, 0}) >= 0;
-}
-} // namespace
-
 template <class Record>
 void ClsPersoonHoofdvenster::wijzigRecord(Record& getoond, const std::function<void(Record&)>& wijziging,
                                           void (ClsDatabase::*lees)(const ClsPersoon&, Record&) const,
                                           bool (ClsDatabase::*schrijf)(const Record&))
 {
     const Privacystatus::Wacht alles(pfsNietToepassen);
-    Record record(ongelezen);
+    Record record(persoonId);
     (Database->*lees)(Database->personenlijst.geefKopie(persoonId), record);
-    if (isOnleesbaar(record, persoonId)) {
-        opgeslagen = false;
-        return;
-    }
     record.persoonId = persoonId;
     wijziging(record);
     if ((Database->*schrijf)(record))
@@ -495,14 +476,8 @@ void ClsPersoonHoofdvenster::wijzigRelatie(const std::function<void(ClsRelatieRe
         return;
     const ClsKoppelingRecord& koppeling = partners[partnerIndex].koppeling;
     R record;
-    record.relatieId = ongelezen;
     Database->leesRelatie(koppeling.relatieId, koppeling.id1, koppeling.id2, record, false);
-    const bool isNieuw = record.relatieId == ongelezen;
-    if (isNieuw && Database->relatieIndex.zoekPositie(ClsRelatieIndexRecord(koppeling.relatieId)) >= 0) {
-        opgeslagen = false;
-        return;
-    }
-    if (isNieuw || record.relatieId == 0) { // partners without a relation yet: the man comes first
+    if (record.relatieId == 0) { // partners without a relation yet: the man comes first
         const bool vrouw = persoon.geslachtGet() == gsVrouw;
         record.relatieId = koppeling.relatieId;
         record.persoon1 = vrouw ? koppeling.id2 : koppeling.id1;

@@ -76,15 +76,21 @@ bool kentMerkbit(const struct stat& info)
     return !(info.st_mode & (S_IXGRP | S_IXOTH));
 }
 
-void voorElkeNaam(const QString& map, const std::function<void(const QString&)>& functie)
+// Answers the error number when the folder can't be read to its end; 0 also when there is none.
+int voorElkeNaam(const QString& map, const std::function<void(const QString&)>& functie)
 {
-    DIR* lijst = ::opendir(systeem(map.isEmpty() ? QStringLiteral(".") : map).constData());
+    const std::unique_ptr<DIR, int (*)(DIR*)> lijst(
+        buitenwereld().openMap(systeem(map.isEmpty() ? QStringLiteral(".") : map)), ::closedir);
     if (!lijst)
-        return;
-    while (const dirent* ingang = ::readdir(lijst))
+        return errno == ENOENT || errno == ENOTDIR ? 0 : errno;
+    for (;;) {
+        errno = 0;
+        const dirent* const ingang = ::readdir(lijst.get());
+        if (!ingang)
+            return errno;
         if (std::strcmp(ingang->d_name, ".") != 0 && std::strcmp(ingang->d_name, "..") != 0)
             functie(QString::fromUtf8(ingang->d_name));
-    ::closedir(lijst);
+    }
 }
 } // namespace
 
@@ -457,8 +463,7 @@ void Bestandssysteem::vervangBestand(const QString& pad, const std::function<voi
         };
         if (bekijk(doel, info))
             buitenwereld().zetRechten(systeem(naast), info.st_mode & 0777);
-        if (meteenVast)
-            uit->naarSchijf();
+        meteenVast ? uit->naarSchijf() : uit->rondAf();
         // A shared lock still keeps other replacers away, and lets readers in from the moment of the rename.
         ::flock(uit->handle(), LOCK_SH | LOCK_NB);
         if (buitenwereld().hernoem(systeem(naast), systeem(doel), true) != 0)
@@ -493,12 +498,13 @@ bool Bestandssysteem::inGebruik(const QString& pad)
     return fd < 0 && errno != ENOENT;
 }
 
-std::vector<Bestandssysteem::Ingang> Bestandssysteem::inhoudVanMap(const QString& map)
+namespace
 {
-    std::vector<Ingang> uit;
+int leesMap(const QString& map, std::vector<Bestandssysteem::Ingang>& uit)
+{
     const QString begin = map.isEmpty() || map.endsWith(u'/') || map.endsWith(u'\\') ? map : map + u'/';
-    voorElkeNaam(map, [&](const QString& naam) {
-        Ingang ingang;
+    const int fout = voorElkeNaam(map, [&](const QString& naam) {
+        Bestandssysteem::Ingang ingang;
         ingang.naam = naam;
         ingang.isVerborgen = naam.startsWith(u'.');
         const QByteArray pad = systeem(begin + naam);
@@ -514,7 +520,25 @@ std::vector<Bestandssysteem::Ingang> Bestandssysteem::inhoudVanMap(const QString
         }
         uit.push_back(std::move(ingang));
     });
-    std::sort(uit.begin(), uit.end(), [](const Ingang& a, const Ingang& b) { return a.naam < b.naam; });
+    std::ranges::sort(uit, {}, &Bestandssysteem::Ingang::naam);
+    return fout;
+}
+} // namespace
+
+std::vector<Bestandssysteem::Ingang> Bestandssysteem::inhoudVanMap(const QString& map)
+{
+    std::vector<Ingang> uit;
+    if (const int fout = leesMap(map, uit)) {
+        errno = fout; // for the caller
+        throw EBestandsfout(QStringLiteral("Kan map niet lezen: %1 (%2)").arg(map, reden(fout)));
+    }
+    return uit;
+}
+
+std::vector<Bestandssysteem::Ingang> Bestandssysteem::leesbareInhoud(const QString& map)
+{
+    std::vector<Ingang> uit;
+    leesMap(map, uit);
     return uit;
 }
 

@@ -41,10 +41,10 @@ bool zetAttributen(const QString& pad, unsigned attributen);
 // Lets the same people read a file as another one.
 bool kopieerRechten(const QString& van, const QString& naar);
 
-bool verwijder(const QString& pad);                     // refuses a read-only file
-bool hernoem(const QString& oud, const QString& nieuw); // refuses an existing target; may cross disks
+bool verwijder(const QString& pad);                                   // refuses a read-only file
+[[nodiscard]] bool hernoem(const QString& oud, const QString& nieuw); // refuses an existing target; may cross disks
 // Keeps time and attributes; never leaves half a file. Refuses a read-only target. A link to a folder stays a link.
-bool kopieer(const QString& bron, const QString& doel, bool nietOverschrijven);
+[[nodiscard]] bool kopieer(const QString& bron, const QString& doel, bool nietOverschrijven);
 bool maakMap(const QString& pad);      // one level
 bool maakMappen(const QString& pad);   // with all parents
 bool verwijderMap(const QString& pad); // only when empty
@@ -60,7 +60,7 @@ QByteArray inhoudVanBestand(const QString& pad); // all of it; raises when it ca
 void vervangBestand(const QString& pad, const std::function<void(Bestandsstroom&)>& schrijf, bool meteenVast = true);
 void vervangBestand(const QString& pad, const QByteArray& inhoud, bool meteenVast = true);
 // The last step alone: `nieuw` is complete; it is flushed and takes the name of `pad`, with its own attributes.
-bool vervangDoor(const QString& pad, const QString& nieuw);
+[[nodiscard]] bool vervangDoor(const QString& pad, const QString& nieuw);
 
 // Why the system refused, from its error number: "de schijf is vol".
 QString reden(int fout);
@@ -77,8 +77,10 @@ struct Ingang {
     QDateTime gewijzigd; // in UTC
 };
 // Everything in a folder, hidden entries too, without "." and "..", by name. Links to folders count as files, so that a
-// walk never leaves the folder.
+// walk never leaves the folder. Raises when the folder can't be read; one that isn't there is empty.
 std::vector<Ingang> inhoudVanMap(const QString& map);
+// The same for who only looks around, or cleans up what he can: a folder that is closed to him holds nothing for him.
+std::vector<Ingang> leesbareInhoud(const QString& map);
 
 // Holds a file locked for as long as it lives; the system lets go when the process dies.
 class Slot

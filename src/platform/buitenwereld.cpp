@@ -158,6 +158,28 @@ int Buitenwereld::openBestand(const QByteArray& pad, int vlaggen, int rechten)
     return ::open(pad.constData(), vlaggen | O_CLOEXEC, rechten);
 }
 
+DIR* Buitenwereld::openMap(const QByteArray& pad)
+{
+    return ::opendir(pad.constData());
+}
+
+qint64 Buitenwereld::lees(int fd, void* bytes, qint64 aantal)
+{
+    auto* p = static_cast<char*>(bytes);
+    qint64 klaar = 0;
+    while (klaar < aantal) {
+        const ssize_t n = ::read(fd, p + klaar, size_t(aantal - klaar));
+        if (n < 0 && errno == EINTR)
+            continue;
+        if (n < 0)
+            return -1;
+        if (n == 0)
+            break;
+        klaar += n;
+    }
+    return klaar;
+}
+
 qint64 Buitenwereld::schrijf(int fd, const void* bytes, qint64 aantal)
 {
     const auto* p = static_cast<const char*>(bytes);
@@ -180,6 +202,10 @@ int Buitenwereld::kapAf(int fd, qint64 grootte)
 int Buitenwereld::naarSchijf(int fd)
 {
     return ::fsync(fd);
+}
+int Buitenwereld::sluit(int fd)
+{
+    return ::close(fd);
 }
 
 int Buitenwereld::hernoem(const QByteArray& oud, const QByteArray& nieuw, bool vervang)

@@ -3,10 +3,11 @@
 #include <QLocale>
 #include <QString>
 #include <QUrl>
+#include <dirent.h>
 #include <memory>
 
-// Everything the program asks of the world outside: clock, keys, folders, and each change on disk. Tests put another
-// object in its place to fix the date, hold Ctrl, fill the disk or cut the power.
+// Everything the program asks of the world outside: clock, keys, folders, and the disk. Tests put another object in its
+// place to fix the date, hold Ctrl, fill the disk or cut the power.
 class Buitenwereld
 {
 public:
@@ -34,11 +35,14 @@ public:
     virtual bool open(const QUrl& adres);
     virtual bool startProgramma(const QString& bestand, const QStringList& argumenten);
 
-    // Changes on disk. The results are those of the system calls, errno included.
+    // What is asked of the disk. The results are those of the system calls, errno included.
     virtual int openBestand(const QByteArray& pad, int vlaggen, int rechten);
+    virtual DIR* openMap(const QByteArray& pad);
+    virtual qint64 lees(int fd, void* bytes, qint64 aantal); // fewer only at the end of the file; -1 when it fails
     virtual qint64 schrijf(int fd, const void* bytes, qint64 aantal);
     virtual int kapAf(int fd, qint64 grootte);
     virtual int naarSchijf(int fd);
+    virtual int sluit(int fd);
     virtual int hernoem(const QByteArray& oud, const QByteArray& nieuw, bool vervang);
     virtual int verwijder(const QByteArray& pad);
     virtual int maakMap(const QByteArray& pad);

@@ -59,15 +59,18 @@ void opGebeurtenislus(const std::function<void()>& werk)
         QMetaObject::invokeMethod(toepassing, werk, Qt::QueuedConnection);
 }
 
-// Runs a part of a worker; nothing that it raises may end the program.
-void opgevangen(const QString& naam, const std::function<void()>& werk)
+// Runs a part of a worker; nothing that it raises may end the program. Answers what it raised.
+QString opgevangen(const QString& naam, const std::function<void()>& werk)
 {
     try {
         werk();
+        return {};
     } catch (const std::exception& e) {
         Diagnose::uitzondering(naam, e);
+        return QString::fromUtf8(e.what());
     } catch (...) {
         Diagnose::fout(naam);
+        return naam;
     }
 }
 } // namespace
@@ -226,7 +229,7 @@ void ClsThread::loop()
         uitvoeren = gestart;
     }
     if (uitvoeren) {
-        opgevangen(threadnaam, [this] { Execute(); });
+        afgebrokenDoor = opgevangen(threadnaam, [this] { Execute(); });
         // Whether anybody wants to know is looked at over there, because it may be taken back until the last moment.
         opgevangen(threadnaam, [this] {
             opHoofdthread([this] {

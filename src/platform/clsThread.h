@@ -45,6 +45,7 @@ public:
 
     // Runs on the main thread when Execute has ended, however it ended. Set and cleared on the main thread.
     std::function<void()> OnTerminate;
+    QString afgebrokenDoor; // what Execute raised, for who reads the result; empty when it came to its end
 
     // Deletes a worker once it has ended, without waiting. The way to let go of one inside its own OnTerminate, where
     // deleting it would wait for itself.
@@ -57,7 +58,7 @@ public:
     static void stopAlle(Bereik bereik);
 
 protected:
-    virtual void Execute() = 0; // what it raises is caught, kept for the log and not passed on
+    virtual void Execute() = 0; // what it raises is caught and kept in `afgebrokenDoor`
     void synchroniseer(const std::function<void()>& aanroep) { opHoofdthread(aanroep); }
     // Sleeps; false as soon as the thread is asked to end.
     bool slaap(std::chrono::milliseconds duur);

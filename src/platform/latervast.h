@@ -17,7 +17,7 @@ public:
     LaterVast(const LaterVast&) = delete;
     LaterVast& operator=(const LaterVast&) = delete;
 
-    bool legVast(); // from here on flushes are done at once again
+    [[nodiscard]] bool legVast(); // from here on flushes are done at once again
 
     // True when the flush of this file can wait; who is about to flush asks it first.
     static bool neemOver(const QString& pad);

@@ -18,7 +18,7 @@ Programmakopieen::~Programmakopieen()
 int Programmakopieen::aantal() const
 {
     int n = 0;
-    for (const auto& ingang : Bestandssysteem::inhoudVanMap(map)) {
+    for (const auto& ingang : Bestandssysteem::leesbareInhoud(map)) {
         if (Bestandssysteem::inGebruik(map + ingang.naam))
             ++n;
         else

@@ -92,17 +92,10 @@ Bestandsstroom::~Bestandsstroom()
 
 qint64 Bestandsstroom::lees(void* doel, qint64 aantal)
 {
-    errno = 0; // for who asks why there was less
-    qint64 klaar = 0;
-    while (klaar < aantal) {
-        const ssize_t n = ::read(fd, static_cast<char*>(doel) + klaar, size_t(aantal - klaar));
-        if (n < 0 && errno == EINTR)
-            continue;
-        if (n <= 0)
-            break;
-        klaar += n;
-    }
-    return klaar;
+    const qint64 gelezen = buitenwereld().lees(fd, doel, aantal);
+    if (gelezen < 0)
+        meld(QStringLiteral("Kan niet lezen uit"), pad);
+    return gelezen;
 }
 
 qint64 Bestandsstroom::schrijf(const void* bron, qint64 aantal)
@@ -124,7 +117,9 @@ qint64 Bestandsstroom::grootte() const
 {
     struct stat info {
     };
-    return ::fstat(fd, &info) == 0 ? info.st_size : 0;
+    if (::fstat(fd, &info) != 0)
+        meld(QStringLiteral("Kan niet lezen uit"), pad);
+    return info.st_size;
 }
 
 void Bestandsstroom::zetGrootte(qint64 nieuw)
@@ -140,7 +135,17 @@ void Bestandsstroom::beginNaarSchijf()
 
 void Bestandsstroom::naarSchijf()
 {
-    if (!LaterVast::neemOver(pad) && buitenwereld().naarSchijf(fd) != 0)
+    if (LaterVast::neemOver(pad))
+        rondAf();
+    else if (buitenwereld().naarSchijf(fd) != 0)
+        meld(QStringLiteral("Kan niet schrijven naar"), pad);
+}
+
+// Closing a second handle hands everything over, and leaves this one open with its lock.
+void Bestandsstroom::rondAf()
+{
+    const int tweede = ::fcntl(fd, F_DUPFD_CLOEXEC, 0);
+    if (tweede < 0 || buitenwereld().sluit(tweede) != 0)
         meld(QStringLiteral("Kan niet schrijven naar"), pad);
 }
 

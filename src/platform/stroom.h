@@ -4,7 +4,8 @@
 
 // Streams of bytes. A file opened for reading refuses writers, one opened for writing refuses everybody else; this
 // holds between processes and inside one. Opening raises EInGebruik then, and EBestandsfout for every other reason.
-// Short reads and writes tell their count.
+// A disk that can't be read raises too; fewer bytes than asked mean that the file ends there. Short writes tell their
+// count.
 class Stroom
 {
 public:
@@ -16,6 +17,9 @@ public:
     virtual qint64 grootte() const = 0;
     virtual void zetGrootte(qint64 grootte) = 0;
     virtual QString naam() const = 0; // for messages
+    // Whoever has written calls this or `naarSchijf` at the end: some network disks say only then that they are full.
+    // Raises when the disk refuses.
+    virtual void rondAf() {}
 
     qint64 naarEinde() { return zoek(grootte()); }
     // Copies the whole source from its first byte, whatever its position; raises when not all of it arrives.
@@ -45,6 +49,7 @@ public:
     qint64 grootte() const override;
     void zetGrootte(qint64 grootte) override;
     QString naam() const override { return pad; }
+    void rondAf() override;
 
     void beginNaarSchijf(); // without waiting: several files together take hardly longer than one
     void naarSchijf();      // returns when the disk has it; raises when it refuses

@@ -38,7 +38,7 @@ void ClsThreadPlugin::zoekInvoegtoepassingen(const QString& map)
 {
     static const QStringList geenInvoegtoepassing = {u"kwistel-rapporten"_s, bureauset, u"grafische rapporten"_s,
                                                      u"lib kwistel"_s, u"lib user"_s};
-    auto inhoud = Bestandssysteem::inhoudVanMap(map);
+    auto inhoud = Bestandssysteem::leesbareInhoud(map);
     std::erase_if(inhoud, [](const Bestandssysteem::Ingang& ingang) { return ingang.isVerborgen; });
     for (const auto& ingang : inhoud)
         if (!ingang.isMap && isBeschrijvingsnaam(ingang.naam) && !isNaamVanProgrammadeel(ingang.naam))

@@ -41,7 +41,7 @@ bool hoortErbij(const QString& naam, int modus)
 
 void leesMap(std::vector<Rapportingang>& lijst, const QString& map, const QString& menupad, int modus, int soort)
 {
-    for (const auto& ingang : Bestandssysteem::inhoudVanMap(map)) {
+    for (const auto& ingang : Bestandssysteem::leesbareInhoud(map)) {
         if (ingang.isVerborgen || !hoortErbij(ingang.naam, modus))
             continue;
         if (ingang.isMap && modus == zmGrafisch) {

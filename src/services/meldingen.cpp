@@ -78,6 +78,13 @@ void toonInformatie(const QString& text)
     toonBericht(text, QStringLiteral("Informatie"), IMeldingen::Soort::informatie);
 }
 
+QString eersteRegels(const QStringList& regels)
+{
+    constexpr qsizetype hoogstens = 5;
+    const QString uit = regels.mid(0, hoogstens).join(QStringLiteral("\r\n"));
+    return regels.size() <= hoogstens ? uit : uit + QStringLiteral("\r\n... (%1)").arg(regels.size());
+}
+
 Antwoord stelVraag(const QString& text, bool metAnnuleer, Vooraf vooraf)
 {
     return stelVraagMetOnthouden(Onthoudvraag::geen, omGeen, text, QStringLiteral("Vraag"), metAnnuleer, vooraf);

@@ -1,5 +1,5 @@
 #pragma once
-#include <QString>
+#include <QStringList>
 #include <optional>
 
 // What the check box of a question offers. Ticked, it stores the answer under the question's number.
@@ -43,11 +43,34 @@ public:
 // Answers the former one. Null: none.
 IMeldingen* zetMeldingen(IMeldingen* meldingen);
 
+// For as long as it lives the user sees nothing: messages are kept for whoever asked for the work, and every question
+// is answered No.
+class Meldingvanger : public IMeldingen
+{
+public:
+    Meldingvanger() : vorige(zetMeldingen(this)) {}
+    ~Meldingvanger() override { zetMeldingen(vorige); }
+    Meldingvanger(const Meldingvanger&) = delete;
+    Meldingvanger& operator=(const Meldingvanger&) = delete;
+
+    Antwoord toon(const Vraag& vraag) override
+    {
+        gezien << vraag.text;
+        return {};
+    }
+    QStringList gezien;
+
+private:
+    IMeldingen* const vorige;
+};
+
 // While this is set, error and information boxes stay away.
 extern bool stilleModus;
 
 void toonFout(const QString& text);
 void toonInformatie(const QString& text);
+// As many of these lines as a message has room for, and their number when there are more. The log has them all.
+QString eersteRegels(const QStringList& regels);
 
 // What the user answered. It is no number and no bool, so that Cancel can never be taken for Yes.
 enum class Antwoord { nee, ja, annuleer };

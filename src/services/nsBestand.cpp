@@ -195,7 +195,7 @@ bool NsBestand::verwijderBestandenUitMap(const QString& map, const QStringList& 
         QStringLiteral("map ") + map +
         (behoud.isEmpty() ? QString() : QStringLiteral(" behalve ") + behoud.join(QStringLiteral(", "))));
     zetAttribuutRecursief(map, Bestandssysteem::normaal);
-    for (const Ingang& ingang : Bestandssysteem::inhoudVanMap(map)) {
+    for (const Ingang& ingang : Bestandssysteem::leesbareInhoud(map)) {
         const QString pad = in(map, ingang.naam);
         if (ingang.isMap)
             verwijderBestandenUitMap(pad, behoud, false);
@@ -213,7 +213,7 @@ bool NsBestand::zetAttribuutRecursief(const QString& map, unsigned attributen)
         return true;
     if (!zetBestandsattribuut(zonderScheider(map), attributen))
         return false;
-    const auto inhoud = Bestandssysteem::mapBestaat(map) ? Bestandssysteem::inhoudVanMap(map) : std::vector<Ingang>();
+    const auto inhoud = Bestandssysteem::leesbareInhoud(map);
     return std::all_of(inhoud.begin(), inhoud.end(), [&](const Ingang& ingang) {
         return ingang.isKoppeling ||
                zetAttribuutRecursief(in(map, ingang.naam), attributen); // a link's target is not ours
@@ -308,7 +308,7 @@ bool NsBestand::isZipBestand(const QString& pad)
 
 void NsBestand::ruimOudeKopieenOp(const QString& map, const QString& stamboomnaam, std::uint32_t behoud)
 {
-    auto kopieen = Bestandssysteem::inhoudVanMap(map);
+    auto kopieen = Bestandssysteem::leesbareInhoud(map);
     std::erase_if(kopieen, [&](const Ingang& ingang) {
         return ingang.isMap || ingang.isVerborgen || !ingang.naam.endsWith(u".kwx", Qt::CaseInsensitive) ||
                !ingang.naam.startsWith(stamboomnaam + u'_', Qt::CaseInsensitive) ||

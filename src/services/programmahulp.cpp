@@ -27,7 +27,7 @@ QSize pasInKader(QSize maat, QSize kader)
 int telIniBestanden()
 {
     int aantal = 0;
-    for (const auto& ingang : Bestandssysteem::inhoudVanMap(buitenwereld().programmamap()))
+    for (const auto& ingang : Bestandssysteem::leesbareInhoud(buitenwereld().programmamap()))
         aantal += !ingang.isMap && ingang.naam.endsWith(QStringLiteral(".ini"), Qt::CaseInsensitive);
     return aantal;
 }

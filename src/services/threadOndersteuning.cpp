@@ -1,5 +1,6 @@
 #include "threadOndersteuning.h"
 #include "logboek.h"
+#include "meldingen.h"
 #include "nsKwistel.h"
 #include "platform/buitenwereld.h"
 
@@ -52,7 +53,10 @@ void ThreadOndersteuning::stop(bool normaal)
 {
     schrijfStop(normaal ? "normaal gestopt" : thread ? "afgebroken" : "thread was niet gestart");
     if (normaal) {
+        const QString fout = thread ? thread->afgebrokenDoor : QString();
         ClsThread::ruimLaterOp(std::move(thread));
+        if (!fout.isEmpty()) // half a list would pass for the whole
+            toonFout(fout);
     } else if (thread) {
         thread->OnTerminate = nullptr;
         thread->stopEnWacht();

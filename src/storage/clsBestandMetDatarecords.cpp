@@ -38,7 +38,7 @@ void ClsDatabestand::laatStroomLos()
     gelezen.clear();
 }
 
-bool ClsDatabestand::open(int toegang)
+void ClsDatabestand::open(int toegang)
 {
     if (toegang == schrijven)
         gelezen.clear();
@@ -49,14 +49,14 @@ bool ClsDatabestand::open(int toegang)
             bestandsstroom = std::move(beeld);
             beeldGewijzigd = false;
         }
-        return true;
+        return;
     }
     if (bestandsstroom && stroomtoegang == toegang)
-        return true;
+        return;
     try {
         if (bestandsstroom && !Bestandssysteem::bestaat(bestandspad)) { // deleted: this is all that is left of it
             if (toegang == lezen)
-                return true;
+                return;
             eisAanwezig();
         }
         if (bestandsstroom) // another file that took its place isn't ours to go on in
@@ -66,16 +66,27 @@ bool ClsDatabestand::open(int toegang)
         bestandsstroom = std::make_unique<Bestandsstroom>(bestandspad, toegang == schrijven ? Bestandsstroom::schrijven
                                                                                             : Bestandsstroom::lezen);
         stroomtoegang = std::uint16_t(toegang);
-        return true;
     } catch (const Exception& e) {
-        toonNietGeopend(QStringLiteral("objDataFile::open"), e);
-        return false;
+        meldNietGeopend(QStringLiteral("objDataFile::open"), e);
     }
 }
 
-std::uint32_t ClsDatabestand::aantalInStroom() const
+// After a change, whatever became of it. When this fails, the next one who reads tries again, and hears why not.
+void ClsDatabestand::heropen()
+{
+    try {
+        open(lezen);
+    } catch (const Exception& e) {
+        Diagnose::uitzondering(QStringLiteral("objDataFile::open"), e);
+    }
+}
+
+std::uint32_t ClsDatabestand::aantalInStroom()
 {
     const auto aantal = std::uint32_t(std::max<qint64>(bestandsstroom->grootte() - kopbytes, 0) / lengte);
+    if (aantal < gezien)
+        throw EBestandsfout(QStringLiteral("Het einde ontbreekt van bestand ") + weergavenaam);
+    gezien = aantal;
     return std::min(aantal, geldig.value_or(aantal));
 }
 
@@ -87,22 +98,21 @@ std::uint32_t ClsDatabestand::aantalRecords()
 std::uint32_t ClsDatabestand::aantalLeesbaar()
 {
     const clsLock vast(bestandsmutex);
-    if (!bestandsstroom && !Bestandssysteem::bestaat(bestandspad))
-        return 0;
-    if (!open(lezen))
-        throw Exception(QStringLiteral("Kan bestand niet openen ") + weergavenaam);
+    open(lezen);
     return aantalInStroom();
 }
 
 std::uint32_t ClsDatabestand::bestandsgrootte()
 {
     const clsLock vast(bestandsmutex);
-    if (!magWijzigen() || !Bestandssysteem::bestaat(bestandspad) || !open(lezen))
+    if (!magWijzigen())
         return 0;
+    open(lezen);
+    aantalInStroom(); // a file that was cut off may not be saved
     return std::uint32_t(bestandsstroom->grootte());
 }
 
-bool ClsDatabestand::nummerTeHoog(std::uint32_t nummer, const char16_t* waar) const
+bool ClsDatabestand::nummerTeHoog(std::uint32_t nummer, const char16_t* waar)
 {
     const std::uint32_t aantal = aantalInStroom();
     if (nummer < aantal)
@@ -119,7 +129,7 @@ bool ClsDatabestand::isGelezen(std::uint32_t nummer) const
     return nummer >= gelezenVan && nummer - gelezenVan < gelezen.size() / std::size_t(lengte);
 }
 
-// The stored bytes of an existing record; null when the disk gives fewer.
+// The stored bytes of an existing record.
 const char* ClsDatabestand::haalRecord(std::uint32_t nummer)
 {
     constexpr std::uint32_t veel = 64 * 1024;
@@ -128,27 +138,27 @@ const char* ClsDatabestand::haalRecord(std::uint32_t nummer)
         const std::uint32_t aantal = opRij ? std::min(aantalInStroom() - nummer, veel / std::uint32_t(lengte)) : 1;
         gelezen.resize(std::size_t(aantal) * std::size_t(lengte));
         gelezenVan = nummer;
-        bestandsstroom->zoek(kopbytes + qint64(nummer) * lengte);
-        const qint64 bytes = bestandsstroom->lees(gelezen.data(), qint64(gelezen.size()));
-        gelezen.resize(std::size_t(std::max<qint64>(bytes, 0)));
+        try {
+            bestandsstroom->zoek(kopbytes + qint64(nummer) * lengte);
+            bestandsstroom->leesPrecies(gelezen.data(), qint64(gelezen.size()));
+        } catch (const Exception& e) {
+            gelezen.clear();
+            Diagnose::uitzondering(QStringLiteral("objDataFile::leesRecordUitDataBestand"), e);
+            throw EBestandsfout(QStringLiteral("Kan record niet lezen uit ") + weergavenaam + QStringLiteral(": ") +
+                                e.Message);
+        }
     }
     vorigNummer = nummer;
-    return isGelezen(nummer) ? gelezen.data() + std::size_t(nummer - gelezenVan) * std::size_t(lengte) : nullptr;
+    return gelezen.data() + std::size_t(nummer - gelezenVan) * std::size_t(lengte);
 }
 
 eLeesresultaat ClsDatabestand::leesRecord(void* record, std::uint32_t nummer)
 {
     const clsLock vast(bestandsmutex);
-    if (!open(lezen) || (!isGelezen(nummer) && nummerTeHoog(nummer, u"lezen uit")))
+    open(lezen);
+    if (!isGelezen(nummer) && nummerTeHoog(nummer, u"lezen uit"))
         return lrAfwezig;
     const char* const bytes = haalRecord(nummer);
-    if (!bytes) {
-        const QString fout = gelezen.size() < informatiebytes ? QStringLiteral("Kan recordinformatie niet lezen uit ")
-                                                              : QStringLiteral("Kan record niet lezen uit ");
-        gelezen.clear();
-        Diagnose::uitzondering(QStringLiteral("objDataFile::leesRecordUitDataBestand"), Exception(fout + weergavenaam));
-        return lrLeesfout;
-    }
     std::uint32_t informatie;
     std::memcpy(&informatie, bytes, informatiebytes);
     std::memcpy(record, bytes + informatiebytes, std::size_t(lengte) - informatiebytes);
@@ -165,7 +175,7 @@ void ClsDatabestand::wijzig(const char16_t* handeling, bool markeerGewijzigd, co
         noteer([&] {
             return weergavenaam + (gewijzigd ? QStringLiteral(": dirty true") : QStringLiteral(": dirty false"));
         });
-        open(lezen);
+        heropen();
     };
     beeldGewijzigd = true;
     try {
@@ -189,13 +199,18 @@ void ClsDatabestand::schrijfPlaats(const void* record, std::uint32_t nummer, con
     const qint64 geschreven = bestandsstroom->schrijf(bytes.constData(), lengte);
     if (geschreven != lengte)
         throw Exception(metReden((geschreven < qint64(informatiebytes) ? geenInformatie : geenRecord) + weergavenaam));
+    bestandsstroom->rondAf();
 }
 
 bool ClsDatabestand::schrijfRecord(const void* record, std::uint32_t nummer, bool markeerGewijzigd)
 {
     const clsLock vast(bestandsmutex);
-    if (!magWijzigen() || !open(lezen) || nummerTeHoog(nummer, u"schrijven naar") || !open(schrijven))
+    if (!magWijzigen())
         return false;
+    open(lezen);
+    if (nummerTeHoog(nummer, u"schrijven naar"))
+        return false;
+    open(schrijven);
     wijzig(u"Write", markeerGewijzigd, [&] {
         noteer([&] { return weergavenaam + QStringLiteral(": write #%1").arg(nummer); });
         schrijfPlaats(record, nummer, QStringLiteral("Kan recordinformatie niet schrijven naar "),
@@ -207,8 +222,9 @@ bool ClsDatabestand::schrijfRecord(const void* record, std::uint32_t nummer, boo
 bool ClsDatabestand::voegRecordToe(const void* record, bool markeerGewijzigd)
 {
     const clsLock vast(bestandsmutex);
-    if (!magWijzigen() || !open(schrijven))
+    if (!magWijzigen())
         return false;
+    open(schrijven);
     wijzig(u"voegNieuwRecordToeAanHetEindeVanHetDatabestand", markeerGewijzigd, [&] {
         noteer([&] { return weergavenaam + QStringLiteral(": voegNieuwRecordToeAanHetEindeVanHetDatabestand"); });
         // Behind the last whole record: half of one, left by a full disk, would shift all that follow.
@@ -231,6 +247,7 @@ bool ClsDatabestand::voegRecordToe(const void* record, bool markeerGewijzigd)
 
 void ClsDatabestand::kapAfNa(std::uint32_t aantal)
 {
+    gezien = std::min(gezien, aantal);
     try {
         bestandsstroom->zetGrootte(kopbytes + qint64(aantal) * lengte);
         geldig.reset();
@@ -246,20 +263,39 @@ void ClsDatabestand::kapAfNa(std::uint32_t aantal)
 bool ClsDatabestand::verwijderRecordUitDatabestand(std::uint32_t nummer, bool markeerGewijzigd)
 {
     const clsLock vast(bestandsmutex);
-    if (!magWijzigen() || !open(lezen) || nummerTeHoog(nummer, u"verwijderen uit") || !open(schrijven))
-        return false;
-    wijzig(u"verwijderRecordUitDatabestand", markeerGewijzigd, [&] {
-        noteer([&] { return weergavenaam + QStringLiteral(": delete #%1").arg(nummer); });
-        const std::uint32_t verwijderd = 1;
+    const auto merk = [&](std::uint32_t informatie) {
         bestandsstroom->zoek(kopbytes + qint64(nummer) * lengte);
-        if (bestandsstroom->schrijf(&verwijderd, informatiebytes) != informatiebytes)
+        if (bestandsstroom->schrijf(&informatie, informatiebytes) != informatiebytes)
             throw Exception(metReden(QStringLiteral("Kan record niet verwijderen in ") + weergavenaam));
-        ClsBestandHeader kop = leesKop();
-        ++kop.aantalVerwijderd;
-        schrijfKop(kop);
-    });
-    noteer([&] { return weergavenaam + QStringLiteral(": realdirty true"); });
-    return true;
+        bestandsstroom->rondAf();
+    };
+    const auto verwijder = [&] {
+        open(lezen);
+        if (nummerTeHoog(nummer, u"verwijderen uit"))
+            return false;
+        open(schrijven);
+        wijzig(u"verwijderRecordUitDatabestand", markeerGewijzigd, [&] {
+            noteer([&] { return weergavenaam + QStringLiteral(": delete #%1").arg(nummer); });
+            ClsBestandHeader kop = leesKop();
+            ++kop.aantalVerwijderd;
+            schrijfKop(kop);
+            try {
+                merk(1);
+            } catch (const Exception&) { // the caller takes it for still there
+                merk(0);
+                throw;
+            }
+        });
+        noteer([&] { return weergavenaam + QStringLiteral(": realdirty true"); });
+        return true;
+    };
+    if (!magWijzigen())
+        return false;
+    try {
+        return verwijder();
+    } catch (const Exception&) { // most often one of many that go together: half of them would be worse
+        return verwijder();
+    }
 }
 
 ClsBestandHeader ClsDatabestand::leesKop()
@@ -276,26 +312,25 @@ void ClsDatabestand::schrijfKop(const ClsBestandHeader& kop)
     bestandsstroom->zoek(0);
     if (bestandsstroom->schrijf(&kop, kopbytes) != kopbytes)
         throw Exception(metReden(QStringLiteral("Kan fileheader niet schrijven in ") + weergavenaam));
+    bestandsstroom->rondAf();
 }
 
 std::uint32_t ClsDatabestand::leesAantalVerwijderd()
 {
     const clsLock vast(bestandsmutex);
-    if (!open(lezen))
-        throw Exception(QStringLiteral("Kan bestand niet openen ") + weergavenaam);
+    open(lezen);
     return leesKop().aantalVerwijderd;
 }
 
 void ClsDatabestand::zetAantalVerwijderd(std::uint32_t aantal)
 {
     const clsLock vast(bestandsmutex);
-    if (!open(schrijven))
-        throw Exception(QStringLiteral("Kan bestand niet openen ") + weergavenaam);
+    open(schrijven);
     beeldGewijzigd = true;
     ClsBestandHeader kop = leesKop();
     kop.aantalVerwijderd = aantal;
     schrijfKop(kop);
-    open(lezen);
+    heropen();
 }
 
 bool ClsDatabestand::controleerBestandsgrootte()
@@ -316,8 +351,7 @@ bool ClsDatabestand::controleerBestandsgrootte()
 QByteArray ClsDatabestand::inhoud()
 {
     const clsLock vast(bestandsmutex);
-    if (!open(lezen))
-        throw Exception(QStringLiteral("Kan bestand niet openen: ") + weergavenaam);
+    open(lezen);
     QByteArray bytes(bestandsstroom->grootte(), Qt::Uninitialized);
     bestandsstroom->zoek(0);
     if (bytes.size() < kopbytes || bestandsstroom->lees(bytes.data(), bytes.size()) != bytes.size())
@@ -331,9 +365,10 @@ void ClsDatabestand::vervangInhoud(const QByteArray& bytes)
     vervangDoorGepakt(bytes);
     laatStroomLos();
     geldig.reset();
+    gezien = 0;
     beeldGewijzigd = false;
     if (modus == opSchijf)
-        open(lezen); // when this fails, the next read tries again
+        heropen();
 }
 
 bool ClsDatabestand::maakAan()
@@ -366,6 +401,7 @@ void ClsDatabestand::sluit()
     if (!bestandsstroom)
         return;
     laatStroomLos();
+    gezien = 0; // the image in memory may have been longer
     beeldGewijzigd = false;
     zetAlleenLezen();
 }
@@ -396,7 +432,7 @@ void ClsDatabestand::zetTerug()
     zetTerugUit(bestandsstroom.get());
     if (modus == opSchijf) {
         laatStroomLos();
-        open(lezen);
+        heropen();
     }
 }
 
@@ -414,6 +450,7 @@ void ClsDatabestand::initialiseer(const QString& pad)
     const clsLock vast(bestandsmutex);
     laatStroomLos();
     geldig.reset();
+    gezien = 0;
     bestandspad = pad;
     herstelOnderbrokenPak();
     ClsBestandbasis::initialiseer(pad);

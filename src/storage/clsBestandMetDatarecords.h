@@ -8,12 +8,11 @@
 
 class Stroom;
 
-// What reading a record gave.
+// What reading a record gave. A disk that can't be read is no answer: it raises.
 enum eLeesresultaat : int {
     lrVerwijderd = 0, // the record is filled all the same
     lrLevend = 1,
-    lrAfwezig = 2, // the file is not open, or has no such number
-    lrLeesfout = 3
+    lrAfwezig = 2 // the file has no such number
 };
 
 // A file of records of one length, found by their number from 0. It grows by appending; a deleted record keeps its
@@ -24,12 +23,12 @@ public:
     ~ClsDatabestand() override;
 
     enum Toegang : std::uint16_t { lezen = 0, schrijven = 1 };
-    // False, after telling the user, when the file can't be opened. The caller holds `bestandsmutex`.
-    bool open(int toegang);
+    void open(int toegang); // raises when it can't. The caller holds `bestandsmutex`.
 
     int recordlengte() const { return lengte; } // with the four bytes that tell whether a record is deleted
-    // Deleted ones too; the number that the next new record gets. Raises when the file can't be opened: nobody may take
-    // it for empty then. 0 for whom the read-only switch keeps from changing it; who only reads asks the second.
+    // Deleted ones too; the number that the next new record gets. Raises when the file can't be read or has become
+    // shorter: nobody may take it for empty then. 0 for whom the read-only switch keeps from changing it; who only
+    // reads asks the second.
     std::uint32_t aantalRecords();
     std::uint32_t aantalLeesbaar();
     bool verwijderRecordUitDatabestand(std::uint32_t nummer, bool markeerGewijzigd);
@@ -57,8 +56,9 @@ protected:
     bool voegRecordToe(const void* record, bool markeerGewijzigd);
 
 private:
-    std::uint32_t aantalInStroom() const;
-    bool nummerTeHoog(std::uint32_t nummer, const char16_t* waar) const;
+    void heropen();
+    std::uint32_t aantalInStroom();
+    bool nummerTeHoog(std::uint32_t nummer, const char16_t* waar);
     ClsBestandHeader leesKop();
     void schrijfKop(const ClsBestandHeader& kop);
     void schrijfPlaats(const void* record, std::uint32_t nummer, const QString& geenInformatie,
@@ -77,6 +77,8 @@ private:
     // The disk refused a record, and then refused to take it away again. It doesn't count, and the next one comes in
     // its place.
     std::optional<std::uint32_t> geldig; // the number of records before it
+    // The number of records that the file had. It only grows: one with fewer was cut off by somebody else.
+    std::uint32_t gezien = 0;
 
     // What was read last, from record `gelezenVan` on. Reading record after record, as opening a tree does, fetches
     // many at once; every change empties it.
@@ -96,7 +98,7 @@ public:
 
     eLeesresultaat leesRecordUitDataBestand(T& record, std::uint32_t nummer) { return leesRecord(&record, nummer); }
 
-    // False when refused (read-only switch, no such number, file not opened). A failing disk raises.
+    // False when refused (read-only switch, no such number). A failing disk raises.
     bool Write(const T& record, std::uint32_t nummer, bool markeerGewijzigd)
     {
         return schrijfRecord(&record, nummer, markeerGewijzigd);

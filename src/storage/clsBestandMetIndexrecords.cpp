@@ -126,10 +126,10 @@ bool ClsIndexbestand::leesIndexbestand()
     const clsLock vast(bestandsmutex);
     records.leeg();
     achterstallig = false;
-    if (Bestandssysteem::grootte(bestandspad) <= 0)
-        return true; // never saved
     try {
         Bestandsstroom stroom(bestandspad, Bestandsstroom::lezen);
+        if (stroom.grootte() == 0)
+            return true; // never saved
         const qint64 inhoud = stroom.grootte() - qint64(sizeof(ClsBestandHeader));
         if (inhoud < 0)
             return false;

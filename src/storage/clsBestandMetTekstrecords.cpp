@@ -70,10 +70,10 @@ bool ClsTekstlijst::maakAan()
     return maakLeegBestand(QStringLiteral("ClsBestandMetTekstrecords::maakAan"));
 }
 
-bool ClsTekstlijst::open(Toegang toegang)
+void ClsTekstlijst::open(Toegang toegang)
 {
     if (bestandsstroom && (modus == inGeheugen || stroomtoegang == toegang))
-        return true;
+        return;
     const QString plaats = QStringLiteral("ClsBestandMetTekstrecords::open");
     if (modus == inGeheugen) {
         try {
@@ -81,7 +81,7 @@ bool ClsTekstlijst::open(Toegang toegang)
             beeld->laadUitBestand(bestandspad); // kept only when complete: `bewaar` would write half a file back
             bestandsstroom = std::move(beeld);
             beeldGewijzigd = false;
-            return true;
+            return;
         } catch (const Exception& e) {
             Diagnose::uitzondering(plaats, e);
             throw Exception(weergavenaam + u' ' + ClsVertaler::vertaal(QStringLiteral("niet geopend")) +
@@ -91,7 +91,7 @@ bool ClsTekstlijst::open(Toegang toegang)
     try {
         if (bestandsstroom && !Bestandssysteem::bestaat(bestandspad)) { // deleted: this is all that is left of it
             if (toegang == lezen)
-                return true;
+                return;
             eisAanwezig();
         }
         if (bestandsstroom) // another file that took its place isn't ours to go on in
@@ -101,10 +101,19 @@ bool ClsTekstlijst::open(Toegang toegang)
         bestandsstroom = std::make_unique<Bestandsstroom>(bestandspad, toegang == schrijven ? Bestandsstroom::schrijven
                                                                                             : Bestandsstroom::lezen);
         stroomtoegang = toegang;
-        return true;
     } catch (const Exception& e) {
-        toonNietGeopend(plaats, e);
-        return false;
+        meldNietGeopend(plaats, e);
+    }
+}
+
+// After a change, whatever became of it. When this fails, the next one who needs the file tries again, and hears why
+// not.
+void ClsTekstlijst::heropen()
+{
+    try {
+        open(lezen);
+    } catch (const Exception& e) {
+        Diagnose::uitzondering(QStringLiteral("ClsBestandMetTekstrecords::open"), e);
     }
 }
 
@@ -112,14 +121,16 @@ std::uint32_t ClsTekstlijst::bestandsgrootte()
 {
     const clsLock vast(bestandsmutex);
     // Closed when somebody else had the file at the last write: without another try the tree could not be saved.
-    return bestandsstroom || (geladen && open(lezen)) ? std::uint32_t(bestandsstroom->grootte()) : 0;
+    if (!bestandsstroom && !geladen)
+        return 0;
+    open(lezen);
+    return std::uint32_t(bestandsstroom->grootte());
 }
 
 QByteArray ClsTekstlijst::inhoud()
 {
     const clsLock vast(bestandsmutex);
-    if (!open(lezen))
-        throw Exception(weergavenaam + u' ' + ClsVertaler::vertaal(QStringLiteral("niet geopend")));
+    open(lezen);
     if (const auto* beeld = dynamic_cast<const Geheugenstroom*>(bestandsstroom.get()))
         return beeld->bytes();
     QByteArray bytes(bestandsstroom->grootte(), Qt::Uninitialized);
@@ -150,7 +161,7 @@ void ClsTekstlijst::vervangInhoud(const QByteArray& bytes)
     ++teller;
     bestandsstroom.reset();
     beeldGewijzigd = false;
-    open(lezen);
+    heropen();
 }
 
 void ClsTekstlijst::sluit()
@@ -190,7 +201,7 @@ void ClsTekstlijst::zetTerug()
     zetTerugUit(bestandsstroom.get());
     if (modus == opSchijf) {
         bestandsstroom.reset();
-        open(lezen);
+        heropen();
     }
 }
 
@@ -202,7 +213,7 @@ void ClsTekstlijst::zetModus(int nieuweModus)
     modus = nieuweModus;
     if (bestandsstroom) {
         bestandsstroom.reset();
-        open(lezen);
+        heropen();
     }
 }
 
@@ -243,8 +254,7 @@ void ClsTekstlijst::initialiseer(const QString& pad)
 }
 
 // The frame of every change to an open file: write it, change the tables, mark the file, and leave it open for reading
-// whatever happened. That last step may show a message, during which the program lives on: the tables are right by
-// then.
+// whatever happened.
 template <typename Werk> void ClsTekstlijst::wijzig(const QString& spoor, bool markeerGewijzigd, Werk&& schrijf)
 {
     const auto rondAf = [&] {
@@ -252,7 +262,7 @@ template <typename Werk> void ClsTekstlijst::wijzig(const QString& spoor, bool m
             gewijzigd = true;
         Logboek::schrijfUitgebreid(weergavenaam +
                                    (gewijzigd ? QStringLiteral(": dirty true") : QStringLiteral(": dirty false")));
-        open(lezen);
+        heropen();
     };
     if (!spoor.isEmpty())
         Logboek::schrijfUitgebreid(weergavenaam + spoor);
@@ -275,6 +285,7 @@ void ClsTekstlijst::schrijfOp(std::uint32_t positie, const void* bytes, qint64 a
     bestandsstroom->zoek(positie);
     if (bestandsstroom->schrijf(bytes, aantal) != aantal)
         throw Exception(metReden(QStringLiteral("Kan recordinformatie niet schrijven naar ") + weergavenaam));
+    bestandsstroom->rondAf();
 }
 
 void ClsTekstlijst::wisBeschadiging()
@@ -509,8 +520,7 @@ std::uint32_t ClsTekstlijst::schrijfTekstrecord(const QString& gegeven, bool mar
         onlangs = opTekst[std::size_t(plaats)];
         return teksten[onlangs].id;
     }
-    if (!open(schrijven))
-        return 0;
+    open(schrijven);
 
     nieuw.id = teksten.empty() ? 1 : teksten.back().id + 1;
     Kop kop;
@@ -533,8 +543,9 @@ std::uint32_t ClsTekstlijst::verwijderTekstId(std::uint32_t id, bool markeerGewi
 {
     const clsLock vast(bestandsmutex);
     Tekst* const tekst = magWijzigen() ? vind(id) : nullptr;
-    if (!tekst || !open(schrijven))
+    if (!tekst)
         return 0;
+    open(schrijven);
     wijzig(QStringLiteral(": del text id%1").arg(id), markeerGewijzigd, [&] {
         const std::uint32_t geen = 0;
         // The id may be given out again: a text that kept its link would then sort as a stranger.
@@ -569,8 +580,9 @@ bool ClsTekstlijst::zetSorteerId(std::uint32_t id, std::uint32_t sorteerId, bool
     if (id == sorteerId)
         return true;
     Tekst* const tekst = vind(id);
-    if (!tekst || !open(schrijven))
+    if (!tekst)
         return false;
+    open(schrijven);
     wijzig({}, markeerGewijzigd, [&] {
         schrijfOp(tekst->positie + offsetof(Kop, sorteerId), &sorteerId, sizeof sorteerId);
         const std::scoped_lock tabellen(tabelmutex);
@@ -601,8 +613,7 @@ std::uint32_t ClsTekstlijst::wijzigTekstrecord(const QString& gegeven, bool mark
     const std::uint32_t id = tekst.id;
     if (tekst.tekst.size() != nieuw.size())
         return 0;
-    if (!open(schrijven))
-        return id;
+    open(schrijven);
     wijzig(QStringLiteral(": change ") + nieuw, markeerGewijzigd, [&] {
         schrijfOp(tekst.positie + std::uint32_t(sizeof(Kop)), nieuw.utf16(), nieuw.size() * 2);
         const std::scoped_lock tabellen(tabelmutex);
@@ -616,8 +627,9 @@ std::uint32_t ClsTekstlijst::wijzigTekstrecord(const QString& gegeven, bool mark
 void ClsTekstlijst::zetHoofdlettergevoeligheid(bool waarde)
 {
     const clsLock vast(bestandsmutex);
-    if (!magWijzigen() || !eersteKop || !open(schrijven))
+    if (!magWijzigen() || !eersteKop)
         return;
+    open(schrijven);
     wijzig({}, true, [&] {
         const std::uint32_t tag = waarde ? Kop::eersteMetHoofdletters : Kop::eersteZonderHoofdletters;
         schrijfOp(*eersteKop, &tag, sizeof tag);

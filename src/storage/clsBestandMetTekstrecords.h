@@ -116,7 +116,8 @@ private:
     enum Toegang : std::uint16_t { lezen, schrijven };
 
     // The file.
-    bool open(Toegang toegang);
+    void open(Toegang toegang); // raises when it can't
+    void heropen();
     bool bewaarBeeld(); // true when nothing is left to save
     void schrijfOp(std::uint32_t positie, const void* bytes, qint64 aantal);
     template <typename Werk> void wijzig(const QString& spoor, bool markeerGewijzigd, Werk&& schrijf);

@@ -1,17 +1,14 @@
 #include "clsBestandbasis.h"
 #include "platform/bestandsslot.h"
 #include "platform/bestandssysteem.h"
-#include "platform/clsThread.h"
 #include "platform/diagnose.h"
 #include "platform/metreden.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
-#include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
-#include <QCoreApplication>
 
 using namespace Bestandssysteem;
 
@@ -30,7 +27,11 @@ void ClsBestandbasis::vervangDoorGepakt(const QByteArray& bytes)
         if (!magWijzigen())
             throw Exception(QStringLiteral("Kan bestand niet schrijven: ") + weergavenaam);
         zetAttributen(nieuw, normaal);
-        Bestandsstroom(nieuw, Bestandsstroom::maken).schrijfPrecies(bytes.constData(), bytes.size());
+        {
+            Bestandsstroom uit(nieuw, Bestandsstroom::maken);
+            uit.schrijfPrecies(bytes.constData(), bytes.size());
+            uit.rondAf();
+        }
         kopieerRechten(bestandspad, nieuw);
         NsBestand::zetBestandsattribuut(bestandspad, alleenLezen | archief); // some disks keep the mark beside the file
         zetAttributen(nieuw, alleenLezen | archief);
@@ -115,27 +116,13 @@ void ClsBestandbasis::meldGeinitialiseerd() const
                                  QStringLiteral("': initialized"));
 }
 
-void ClsBestandbasis::toonNietGeopend(const QString& plaats, const std::exception& fout) const
+void ClsBestandbasis::meldNietGeopend(const QString& plaats, const std::exception& fout) const
 {
     const int foutnummer = errno;
     Diagnose::uitzondering(plaats, fout);
     // Backup tools should leave the tree's own folder alone, which holds the work folder.
     const QString map = NsBestand::bovenliggendeMap(NsBestand::bovenliggendeMap(bestandspad));
-    const QString text = NsBestand::foutmeldingBestandOpenen(bestandspad, weergavenaam, map, foutnummer);
-    if (isHoofdthread())
-        return toonFout(text);
-
-    // A worker holds the file's mutex here. Waiting for the user would stop it and the main thread for good as soon as
-    // that one reads the file too. Work on thousands of records gives one box at a time.
-    static std::atomic<bool> wachtOpTonen = false;
-    if (!wachtOpTonen.exchange(true))
-        QMetaObject::invokeMethod(
-            QCoreApplication::instance(),
-            [text] {
-                toonFout(text);
-                wachtOpTonen = false;
-            },
-            Qt::QueuedConnection);
+    throw EBestandsfout(NsBestand::foutmeldingBestandOpenen(bestandspad, weergavenaam, map, foutnummer));
 }
 
 bool ClsBestandbasis::maakLeegBestand(const QString& plaats) const

@@ -72,6 +72,7 @@ protected:
     void zetSchrijfbaar() const;
     void eisAanwezig() const; // raises when there is no file
     void meldGeinitialiseerd() const;
-    void zetTerugUit(Stroom* bron) const;                                          // raises when there is none
-    void toonNietGeopend(const QString& plaats, const std::exception& fout) const; // tells the user
+    void zetTerugUit(Stroom* bron) const; // raises when there is none
+    // Raises with what the user can do about it.
+    [[noreturn]] void meldNietGeopend(const QString& plaats, const std::exception& fout) const;
 };

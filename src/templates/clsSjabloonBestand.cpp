@@ -167,7 +167,9 @@ void ClsSjabloonBestand::sluit()
 {
     if (toestand == vergelijken && plaats.positie < lengte)
         herschrijfGelijkDeel();
-    bestand.reset();
+    const std::unique_ptr<Uitvoerbestand> klaar = std::move(bestand);
+    if (klaar)
+        klaar->stroom.rondAf();
     toestand = weggooien;
 }
 

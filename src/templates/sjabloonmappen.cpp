@@ -47,15 +47,10 @@ QString Sjabloonmappen::neemUitvoermap(ClsSjabloonParser& parser)
 
 QString Sjabloonmappen::kopieerInRapport(const QString& bron, const QString& doel)
 {
-    if (Bestandssysteem::bestaat(doel) || NsBestand::kopieerBestand(bron, doel, true))
+    if (!Bestandssysteem::bestaat(bron) || Bestandssysteem::bestaat(doel) ||
+        NsBestand::kopieerBestand(bron, doel, true))
         return {};
-    const int fout = errno;
-    try {
-        Bestandsstroom(bron, Bestandsstroom::lezen);
-    } catch (const Exception&) {
-        return {};
-    }
-    return metReden(u"het kopiëren van het bestand %1 is niet gelukt"_s.arg(NsBestand::bestandsnaamUitPad(doel)), fout);
+    return metReden(u"het kopiëren van het bestand %1 is niet gelukt"_s.arg(NsBestand::bestandsnaamUitPad(doel)));
 }
 
 bool Sjabloonmappen::heeftSchijf(QStringView pad)

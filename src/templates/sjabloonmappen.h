@@ -25,7 +25,7 @@ std::vector<Zoekmap> zoekmappen(const RapportLoop& loop, const QString& sjabloon
 QString neemUitvoermap(ClsSjabloonParser& parser);
 
 // Puts a file of the user in the report, where one that is there stays. Answers what to tell him when the disk refused
-// it: the report lacks it. Nothing is told of a file that is missing or can't be read.
+// it: the report lacks it. Nothing is told of a file that is missing.
 QString kopieerInRapport(const QString& bron, const QString& doel);
 
 bool heeftSchijf(QStringView pad);     // "C:…"

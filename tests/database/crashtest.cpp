@@ -319,7 +319,7 @@ static void valUitTijdens(const std::function<void(ClsWerkmap& map, const QStrin
             taak(map, bestand);
             uitgevallen = stroom.isUitgevallen();
         }
-        map.zetStandTerug();
+        std::ignore = map.zetStandTerug();
         const QByteArray nu = Bestandssysteem::inhoudVanBestand(bestand);
         ASSERT_TRUE(magErNaStaan.contains(nu)) << na << nu.toStdString();
     }
@@ -328,7 +328,7 @@ static void valUitTijdens(const std::function<void(ClsWerkmap& map, const QStrin
 TEST(Crash, StandIsHeelNaStroomuitval)
 {
     const auto taak = [](ClsWerkmap& map, const QString& bestand) {
-        map.onthoudStand();
+        std::ignore = map.onthoudStand();
         try {
             Bestandssysteem::vervangBestand(bestand, "during the job");
         } catch (const Exception&) {

@@ -1,6 +1,7 @@
 #include "hulp/testboom.h"
 #include "platform/diagnose.h"
 #include "platform/stroom.h"
+#include "platform/uitzondering.h"
 
 using namespace Qt::StringLiterals;
 
@@ -47,8 +48,7 @@ TEST(Tekstlijsten, TussenvoegselsBijEenWeigerendeSchijf)
     boom.persoon(u"Jan"_s, u"van der Zee"_s);
     for (const eKwistelbestand soort : {kbTussenvoegsel, kbAchternaam}) {
         const Bestandsstroom anderProgramma(boom->tekstlijst(soort).bestandspad, Bestandsstroom::lezen);
-        meldingscript().verwacht(boom->tekstlijst(soort).weergavenaam);
-        boom->converteerTussenvoegsels();
+        EXPECT_THROW(boom->converteerTussenvoegsels(), EBestandsfout);
         EXPECT_EQ(boom.namen(), "Jan van der Zee");
     }
     boom->converteerTussenvoegsels();

@@ -296,7 +296,7 @@ TEST_F(Kopie, EenBoomDieNietOpentVervangtGeenAndere)
                                      QByteArray(heel).replace(inhoud + 20, 100, QByteArray(100, 0))}) {
         maakVan({{u"Familie.kwsb"_s, slecht}});
         const auto voor = allesIn(testmap());
-        meldingscript().verwacht(u"beschadigd of van een andere versie"_s);
+        meldingscript().verwacht(u"beschadigd"_s);
         EXPECT_FALSE(zetTerug(boom.pad));
         EXPECT_TRUE(allesIn(testmap()) == voor);
     }

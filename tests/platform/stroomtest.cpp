@@ -116,3 +116,33 @@ TEST(Stroom, FullDiskIsAnError)
     EXPECT_THROW(bestand.naarSchijf(), EBestandsfout);
     EXPECT_EQ(bestand.grootte(), 5);
 }
+
+// Some network disks tell only at the end that they had no room, and some disks fail when they are read.
+TEST(Stroom, WhatTheDiskSaysAtTheEndCounts)
+{
+    struct Netwerkschijf : Testwereld {
+        qint64 lees(int, void*, qint64) override
+        {
+            errno = EIO;
+            return -1;
+        }
+        int sluit(int fd) override
+        {
+            Testwereld::sluit(fd);
+            errno = ENOSPC;
+            return -1;
+        }
+    } schijf;
+    const QString pad = testmap() + QStringLiteral("foto.jpg"), bron = testmap() + QStringLiteral("bron.jpg");
+    Bestandssysteem::vervangBestand(pad, "oud");
+    Bestandssysteem::vervangBestand(bron, "nieuw");
+    {
+        const Buitenwereldwissel wissel(schijf);
+        EXPECT_THROW(Bestandssysteem::vervangBestand(pad, "nieuw", false), EBestandsfout);
+        char teken;
+        EXPECT_THROW(Bestandsstroom(bron, Bestandsstroom::lezen).lees(&teken, 1), EBestandsfout);
+        EXPECT_FALSE(Bestandssysteem::kopieer(bron, pad, false));
+    }
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(pad), "oud");
+    EXPECT_FALSE(Bestandssysteem::bestaat(pad + QStringLiteral("~nieuw")));
+}

@@ -8,6 +8,7 @@
 #include "storage/clsBestandMetDatarecords.h"
 #include <QFile>
 #include <thread>
+#include <unistd.h>
 
 namespace
 {
@@ -207,6 +208,18 @@ TEST_F(Databestand, LeestVooruitMaarNooitVerouderd)
     }
 }
 
+// Somebody cuts it off while it is open.
+TEST_F(Databestand, EenAfgekaptBestandIsGeenKorter)
+{
+    bestand.initialiseer(pad);
+    voegDrieToe();
+    EXPECT_EQ(bestand.aantalRecords(), 3u);
+    ASSERT_EQ(::truncate(pad.toUtf8().constData(), 20 + 24), 0);
+    EXPECT_THROW(bestand.leesRecordUitDataBestand(groep, 2), Exception);
+    EXPECT_THROW(bestand.aantalRecords(), Exception) << "the next record would get a number that is in use";
+    EXPECT_THROW(bestand.bestandsgrootte(), Exception) << "it would be saved";
+}
+
 TEST_F(Databestand, HalfRecordVerschuiftNiets)
 {
     bestand.initialiseer(pad);
@@ -291,8 +304,12 @@ TEST_F(Databestand, BezetBestandWordtGemeld)
     voegDrieToe();
     bestand.sluit();
     Bestandsstroom bezet(pad, Bestandsstroom::alleen);
-    meldingscript().verwacht(QStringLiteral("Groep"));
-    EXPECT_EQ(bestand.leesRecordUitDataBestand(groep, 0), 2);
+    try {
+        bestand.leesRecordUitDataBestand(groep, 0);
+        ADD_FAILURE() << "a file that can't be read is no empty one";
+    } catch (const EBestandsfout& fout) {
+        EXPECT_TRUE(fout.Message.contains(u"Groep")) << fout.what();
+    }
 
     bestand.bestandspad = testmap() + QStringLiteral("weg/x.kwr");
     EXPECT_FALSE(bestand.maakAan()) << "in a folder that isn't there";

@@ -268,8 +268,7 @@ TEST_F(Tekstlijst, BezetBestandKanDaarnaWeerBewaardWorden)
     lijst->voegTekstToe(QStringLiteral("Ede"), true);
     {
         const Bestandsstroom lezer(pad, Bestandsstroom::lezen);
-        meldingscript().verwacht(QStringLiteral("Plaats"));
-        EXPECT_EQ(lijst->voegTekstToe(QStringLiteral("Beek"), true), 0u);
+        EXPECT_THROW(lijst->voegTekstToe(QStringLiteral("Beek"), true), EBestandsfout);
     }
     EXPECT_EQ(lijst->bestandsgrootte(), quint32(opSchijf().size()));
     EXPECT_EQ(lijst->voegTekstToe(QStringLiteral("Beek"), true), 2u);

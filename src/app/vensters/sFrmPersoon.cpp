@@ -380,6 +380,8 @@ void TFrmPersoon::vensterOpbouwen()
         Logboek::schrijfLogregel(u"Venster opbouwen: gereed"_s);
         Logboek::schrijfLogregel(QString(30, u'-'));
     }
+    if (const QString fout = huidigePersoon ? std::exchange(huidigePersoon->leesfout, {}) : QString(); !fout.isEmpty())
+        toonFout(vertaald(u"Niet alle gegevens van deze persoon kunnen worden gelezen."_s) + u"\r\n\r\n"_s + fout);
 }
 
 void TFrmPersoon::zetVenstertitel()

@@ -78,7 +78,7 @@ void pupIniFileVerwijderenClick(TFrmPersoon& venster)
 void PupIniFilePopup(TFrmPersoon& venster, QMenu* menu)
 {
     menu->clear();
-    for (const auto& bestand : Bestandssysteem::inhoudVanMap(buitenwereld().programmamap())) {
+    for (const auto& bestand : Bestandssysteem::leesbareInhoud(buitenwereld().programmamap())) {
         if (bestand.isMap || NsBestand::extensieUitPad(bestand.naam).compare(u".ini"_s, Qt::CaseInsensitive) != 0)
             continue;
         const QString naam = NsBestand::zonderExtensie(bestand.naam);
@@ -260,7 +260,7 @@ void TFrmPersoon::MenuTaalClick()
     auto* menu = findChild<QMenu*>(u"MenuTaal"_s);
     menu->clear();
     QStringList talen;
-    for (const auto& bestand : Bestandssysteem::inhoudVanMap(NsKwistelFolder::geefBonusTaalFolder()))
+    for (const auto& bestand : Bestandssysteem::leesbareInhoud(NsKwistelFolder::geefBonusTaalFolder()))
         if (!bestand.isMap && NsBestand::extensieUitPad(bestand.naam).compare(u".atr"_s, Qt::CaseInsensitive) == 0)
             talen << NsBestand::zonderExtensie(bestand.naam);
     const QString zonderVertaling = NsProgrammaSettings::Main.Language.standaardwaarde();

@@ -155,7 +155,7 @@ bool NsSjabloonDebugger::isSjabloonregel(QStringView tekst)
 
 void NsSjabloonDebugger::verzamelSjablonen(const QString& map, QStringList& lijst)
 {
-    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map)) {
+    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::leesbareInhoud(map)) {
         const QString pad = NsBestand::metScheider(map) + ingang.naam;
         if (ingang.isMap)
             verzamelSjablonen(pad, lijst);
