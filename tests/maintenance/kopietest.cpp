@@ -243,6 +243,40 @@ TEST_F(Kopie, RuimteStopEnEenOntbrekendLog)
     EXPECT_FALSE(schijfruimteVoorTerugzetten(media, 4 * mb));
 }
 
+// It is left out and named, and the rest goes along.
+TEST_F(Kopie, EenFotoZonderRechtenKostDeKopieNiet)
+{
+    struct ZonderRechten : Testwereld {
+        int openBestand(const QByteArray& pad, int vlaggen, int rechten) override
+        {
+            errno = EACCES;
+            return pad.endsWith("dicht.jpg") ? -1 : Testwereld::openBestand(pad, vlaggen, rechten);
+        }
+    } wereld;
+    for (const QString& naam : {u"dicht.jpg"_s, u"open.jpg"_s}) {
+        schrijf(media + naam, "x");
+        voegMateriaalToe(naam);
+    }
+    static_cast<Testwereld&>(wereld) = testwereld();
+    const Buitenwereldwissel wissel(wereld);
+    meldingscript().verwacht(u"dicht.jpg (geen toegang)"_s);
+    EXPECT_TRUE(maak(true));
+    EXPECT_EQ(namenIn(archief), (QStringList{u"open.jpg"_s, u"Familie.kwsb"_s, u"Familie.log"_s}));
+}
+
+// Who reads that his backup is damaged may throw it away.
+TEST_F(Kopie, EenVolleSchijfIsGeenBeschadigdeKopie)
+{
+    ASSERT_TRUE(maak());
+    boom.sluit();
+    const auto voor = allesIn(testmap());
+    testwereld().ruimte = 3 << 20;
+    meldingscript().verwacht(u"De veiligheidskopie toch op"_s, 6);
+    meldingscript().verwacht(u"onvoldoende ruimte om stamboom"_s);
+    EXPECT_FALSE(zetTerug(boom.pad));
+    EXPECT_TRUE(allesIn(testmap()) == voor);
+}
+
 TEST_F(Kopie, EenSlechtArchiefRaaktNietsAan)
 {
     boom.sluit();
