@@ -221,8 +221,8 @@ void ClsWerkmap::vergeetWijzigingen(const QString& map)
 QString ClsWerkmap::zetTerzijde()
 {
     const bool isVanOns = !heeftKoppelingen(); // a received one is only put out of the way
-    if (isVanOns)
-        zetStandTerug(); // of before a job that was cut off
+    if (isVanOns && heeftStand() && !zetStandTerug()) // of before a job that was cut off
+        return {};
     const QString nu = buitenwereld().nu().toString(u"yyyyMMdd_hhmmss"_s);
     const QString nieuw = metVoorvoegsel(map, u"_herstel_"_s + nu);
     if (!isEigen() || isVanAnder() || !Bestandssysteem::hernoem(map, nieuw))

@@ -198,8 +198,9 @@ std::optional<Tellingen> telLaatstBewaarde(const ClsDatabase& boom)
         for (const auto& [soort, bestand] : laatste.bestanden)
             if (auto* const index = dynamic_cast<ClsIndexbestand*>(bestand); index && !index->leesIndexbestand())
                 return {};
-        if (!laatste.vulMateriaallijst() || !laatste.vulFeitenlijst() || !laatste.vulPersonenlijst(nullptr))
-            return {};
+        laatste.vulMateriaallijst();
+        laatste.vulFeitenlijst();
+        laatste.vulPersonenlijst(nullptr);
         return tel(laatste, true);
     } catch (const std::exception& fout) {
         Diagnose::uitzondering(u"telLaatstBewaarde"_s, fout);
@@ -289,7 +290,7 @@ QString Schadeonderzoek::laatsteKopie(const QString& stamboomnaam)
     const QRegularExpression vanDeze(u'^' + QRegularExpression::escape(stamboomnaam) + u"(_\\d{12}b?)?\\.kwx$"_s,
                                      QRegularExpression::CaseInsensitiveOption);
     Bestandssysteem::Ingang nieuwste;
-    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map))
+    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::leesbareInhoud(map))
         if (!ingang.isMap && vanDeze.match(ingang.naam).hasMatch() &&
             (nieuwste.naam.isEmpty() || ingang.gewijzigd > nieuwste.gewijzigd))
             nieuwste = ingang;
