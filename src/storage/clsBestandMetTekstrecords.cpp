@@ -236,7 +236,8 @@ void ClsTekstlijst::initialiseer(const QString& pad)
     QString zonderGeheugen = QStringLiteral("Te weinig geheugen voor bestand ");
     try {
         QByteArray bytes = inhoud();
-        if (const qint64 einde = eindeVanLaatsteTekst(bytes); einde < bytes.size() && open(schrijven)) {
+        if (const qint64 einde = eindeVanLaatsteTekst(bytes); einde < bytes.size()) {
+            open(schrijven);
             bestandsstroom->zetGrootte(einde); // half a text, which a crash left
             bytes.truncate(einde);
         }
