@@ -220,7 +220,7 @@ void ClsWerkmap::vergeetWijzigingen(const QString& map)
 
 QString ClsWerkmap::zetTerzijde()
 {
-    const bool isVanOns = !heeftKoppelingen(); // a received one is only put out of the way
+    const bool isVanOns = !heeftKoppelingen();        // a received one is only put out of the way
     if (isVanOns && heeftStand() && !zetStandTerug()) // of before a job that was cut off
         return {};
     const QString nu = buitenwereld().nu().toString(u"yyyyMMdd_hhmmss"_s);
