@@ -3,6 +3,7 @@
 #include "hulp/testboom.h"
 #include "platform/bestandssysteem.h"
 #include "platform/stroom.h"
+#include "platform/uitzondering.h"
 #include "services/nsKwistel.h"
 #include "services/voortgang.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -325,8 +326,7 @@ TEST(Boom, VerdwenenWerkmapKomtTerug)
     boom->koppelingen.voegIndexRecordToe({jan, boom.persoon(u"Els"_s), ktPartner, 1},
                                          ClsDatabase::vergelijkKoppelingrecords);
     EXPECT_TRUE(QDir(boom.werkmap()).removeRecursively());
-    meldingscript().verwacht(u"bestaat niet"_s);
-    EXPECT_EQ(boom->plaatsen.voegTekstToe(u"Gouda"_s, true), 0u); // and what is left of the file stays in reach
+    EXPECT_THROW(boom->plaatsen.voegTekstToe(u"Gouda"_s, true), Exception); // what is left of it stays in reach
     EXPECT_TRUE(boom->herstelWerkmap());
     EXPECT_EQ(boom->plaatsen.voegTekstToe(u"Gouda"_s, true), 1u);
     boom.valUit();

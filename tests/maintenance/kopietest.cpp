@@ -555,7 +555,7 @@ TEST_F(Kopie, EenBeschadigdeStamboomWordtNietGeconverteerd)
 {
     maakVersie72({{u"file_sp.kwr"_s, QByteArray(2000, 0)}});
     const QByteArray oud = leesProefbytes(boom.pad);
-    meldingscript().verwacht(u"Het stamboombestand is beschadigd"_s);
+    meldingscript().verwacht(u"beschadigd of ontbreekt: Persoon"_s);
     EXPECT_FALSE(boom.open());
     EXPECT_TRUE(leesProefbytes(boom.pad) == oud);
 }
