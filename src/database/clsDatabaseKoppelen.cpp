@@ -397,8 +397,8 @@ void ClsDatabase::ontkoppelOuderEnKind(std::uint32_t ouderId, int rij, std::uint
     const QString alsOuder = woord(u"ouder"_s) + naamVanPersoon(ouder),
                   alsKind = woord(u"kind"_s) + naamVanPersoon(kind);
     const bool vanuitOuder = rij >= 0;
-    if (!vraag(woord(u"Koppeling opheffen tussen"_s) + (vanuitOuder ? alsOuder : alsKind) + u' ' + woord(u"en"_s) +
-               (vanuitOuder ? alsKind : alsOuder) + u'?'))
+    if (!vraagJaNee(woord(u"Koppeling opheffen tussen"_s) + (vanuitOuder ? alsOuder : alsKind) + u' ' + woord(u"en"_s) +
+                    (vanuitOuder ? alsKind : alsOuder) + u'?'))
         return;
 
     // Nothing is written before both questions are answered: the program may end while one of them is open.
@@ -411,9 +411,9 @@ void ClsDatabase::ontkoppelOuderEnKind(std::uint32_t ouderId, int rij, std::uint
     const QString ander = naamVanPersoon(geefPersoon(anderId)), begin = woord(u"Ook de koppeling opheffen tussen"_s);
     const bool ookAnder =
         vanAnder && isPaar &&
-        vraag(vanuitOuder
-                  ? begin + woord(u"de andere ouder"_s) + u'(' + ander + u") "_s + woord(u"en"_s) + alsKind + u'?'
-                  : begin + alsKind + u' ' + woord(u"en"_s) + woord(u"de andere ouder"_s) + ander + u'?');
+        vraagJaNee(vanuitOuder
+                       ? begin + woord(u"de andere ouder"_s) + u'(' + ander + u") "_s + woord(u"en"_s) + alsKind + u'?'
+                       : begin + alsKind + u' ' + woord(u"en"_s) + woord(u"de andere ouder"_s) + ander + u'?');
     verwijderKoppeling(opgeheven);
     for (const std::uint32_t id : {ouderId, kindId})
         voegOnlineVerzoekToeMetFamilie(id, orGewijzigd);

@@ -1,12 +1,15 @@
 #pragma once
-#include "storage/clsBestandMetTekstrecords.h"
+#include "database/clsDatabase.h"
 
 // Stores what the user typed over the text `vorige` and answers its id; raises as `bewaarInvoer` does. For most lists
-// "jansen" and "Jansen" are one text: whoever types the other one over it corrects its capitals.
-inline std::uint32_t bewaarGetypteTekst(ClsTekstlijst& lijst, const QString& text, std::uint32_t vorige)
+// "jansen" and "Jansen" are one text: whoever types the other one over it corrects its capitals, and a slip that nobody
+// uses any more gives way.
+inline std::uint32_t bewaarGetypteTekst(ClsDatabase& boom, eKwistelbestand soort, const QString& text,
+                                        std::uint32_t vorige)
 {
+    ClsTekstlijst& lijst = boom.tekstlijst(soort);
     const std::uint32_t id = lijst.bewaarInvoer(text);
-    if (id && id == vorige && lijst.leesTekst(id) != text)
+    if (id && lijst.leesTekst(id) != text && (id == vorige || !boom.verzamelGebruikteTekstIds(soort).contains(id)))
         lijst.wijzigTekstrecord(text, true);
     return id;
 }

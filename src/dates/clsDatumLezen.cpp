@@ -101,7 +101,9 @@ int leesMaand(QStringView woord)
     if (const int maand = maandUitWoord(woord); maand > 0)
         return maand;
     const int getal = getalVan(woord);
-    return getal >= 0 && getal <= ClsDatum::maandVraagteken ? getal : ClsDatum::maandOnbekend;
+    if (getal == 0) // "00-00-1900"
+        return ClsDatum::maandVraagteken;
+    return getal > 0 && getal <= ClsDatum::maandVraagteken ? getal : ClsDatum::maandOnbekend;
 }
 
 int leesDag(QStringView woord)
@@ -109,7 +111,9 @@ int leesDag(QStringView woord)
     if (woord == u"?")
         return ClsDatum::dagVraagteken;
     const int getal = getalVan(woord);
-    return getal >= 0 && getal <= ClsDatum::dagVraagteken ? getal : ClsDatum::dagOnbekend;
+    if (getal == 0)
+        return ClsDatum::dagVraagteken;
+    return getal > 0 && getal <= ClsDatum::dagVraagteken ? getal : ClsDatum::dagOnbekend;
 }
 
 // A year with the day or month beside it, as read in one of the two directions.

@@ -48,18 +48,45 @@ bool isGetal(QStringView deel)
     return std::all_of(deel.begin(), deel.end(), NsTekst::isCijfer);
 }
 
-// Whether the field holds this number or question mark.
+// Whether the field holds this number or question mark. There is no month or day 0: it isn't known.
 bool isInVeld(QStringView deel, int veld, int vraagteken)
 {
-    return deel == u"?" ? veld == vraagteken : isGetal(deel) && veld < vraagteken && deel.toInt() == veld;
+    if (deel == u"?" || (vraagteken != ClsDatum::jaarVraagteken && isGetal(deel) && deel.toInt() == 0))
+        return veld == vraagteken;
+    return isGetal(deel) && veld < vraagteken && deel.toInt() == veld;
 }
 
-// A month word of one or two letters is a guess: "ju" may be June or July, and "d" no month at all.
+// As the records of our archives and the programs of our neighbours write them. The reader only looks at the beginning
+// of a word, so that it takes "jansdag" for January.
+constexpr QStringView maandnamen[] = {u" januari januarij january januar janvier januarii januarius",
+                                      u" februari februarij february februar fevrier februarii februarius",
+                                      u" maart march mars marz martii martius marts marzo mrt",
+                                      u" april aprilis",
+                                      u" mei meij may",
+                                      u" juni junij june junii junius junio",
+                                      u" juli julij july julii julius julio",
+                                      u" augustus august augusti augustii",
+                                      u" september septembre septembris septiembre",
+                                      u" oktober october octobre octobris octubre",
+                                      u" november novembre novembris noviembre",
+                                      u" december decembre decembris"};
+
+// An abbreviation of one or two letters is a guess: "ju" may be June or July.
 bool isInMaandveld(QStringView deel, ClsDatum datum)
 {
+    if (!deel.front().isLetter())
+        return isInVeld(deel, datum.maandveld(), ClsDatum::maandVraagteken);
     constexpr int kortsteMaand = 3;
-    return deel.front().isLetter() ? datum.maandOfNul() && deel.size() >= kortsteMaand
-                                   : isInVeld(deel, datum.maandveld(), ClsDatum::maandVraagteken);
+    const int maand = datum.maandOfNul();
+    return maand && deel.size() >= kortsteMaand &&
+           maandnamen[maand - 1].contains(QString(u" "_s + deel), Qt::CaseInsensitive);
+}
+
+// "1711/12" is no December, but a year that began in March.
+bool isDubbelJaar(const Delen& delen)
+{
+    return delen.size() == 2 && delen[0].size() > 2 && isGetal(delen[0]) && isGetal(delen[1]) &&
+           *delen[0].end() == u'/';
 }
 
 // The reader knows these by their first letters.
@@ -104,7 +131,7 @@ Datumbegrip datumbegrip(QStringView text, ClsDatum gelezen)
         return Datumbegrip::alles; // it says nothing
     if (delen.size() == 1 && delen[0].size() == 8 && isGetal(delen[0]))
         return begripVanCijferrij(delen[0], gelezen);
-    if (delen.size() > 3 || (delen.size() == 1 && delen[0].size() > 4))
+    if (delen.size() > 3 || (delen.size() == 1 && delen[0].size() > 4) || isDubbelJaar(delen))
         return Datumbegrip::niets;
 
     if (delen.size() > 1 && delen.first().size() > 2 && isGetal(delen.first())) // 1900-03-15
@@ -167,8 +194,10 @@ std::uint32_t probeerGetypteDatum(const QString& text)
 {
     const QString kaal = kaleTekst(text);
     const ClsDatum datum = ClsDatum(0u).tekstNaarDatum(kaal, true);
-    const bool isTeTonen = !datum.datumNaarTekst().isEmpty();         // "?-?-?" would vanish
-    const bool zegtMeer = kaal.contains(u'+') || kaal.endsWith(u'-'); // "+/- 1900", "1900-"
+    const bool isTeTonen = !datum.datumNaarTekst().isEmpty(); // "?-?-?" would vanish
+    // "+/- 1900", "1900-", "1900 ±", and "? -500", which is the mark of a doubtful date before Christ.
+    static const QRegularExpression meer(uR"(\+|-$|.[<>~±]|^\? -)"_s);
+    const bool zegtMeer = kaal.contains(meer);
     if (isTeTonen && !zegtMeer && datumbegrip(kaal, datum) == Datumbegrip::alles)
         return datum.waarde();
     return leesEigenTekst(NsTekst::trim(text)).waarde();

@@ -1,6 +1,5 @@
 #include "lists/clsAantekeningen.h"
 #include "database/clsDatabase.h"
-#include "database/tekstinvoer.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
@@ -170,13 +169,8 @@ void ClsAantekeningen::wijzig(int positie, const QString& titel, const QString& 
     Aantekeningenboom nieuw = nodes;
     AantekeningNode& doel = nieuw.at(std::size_t(positie));
     doel.titel = titel;
-    if (text != tekst(positie)) {
-        // An earlier draft may be in the list with other capitals. Those are corrected, unless they are another note's.
-        const std::uint32_t gelijke = text.isEmpty() ? 0 : stamboom.aantekeningen.zoekTekst(text);
-        const bool inGebruik = std::any_of(nodes.begin(), nodes.end(),
-                                           [&](const AantekeningNode& ander) { return ander.tekstId == gelijke; });
-        doel.tekstId = bewaarGetypteTekst(stamboom.aantekeningen, text, inGebruik ? doel.tekstId : gelijke);
-    }
+    if (text != tekst(positie))
+        doel.tekstId = stamboom.aantekeningen.bewaarInvoer(text);
     schrijf(std::move(nieuw));
 }
 

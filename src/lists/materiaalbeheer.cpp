@@ -5,7 +5,6 @@
 #include "database/onlineWachtrij.h"
 #include "database/padmacros.h"
 #include "database/recordbestanden.h"
-#include "database/tekstinvoer.h"
 #include "platform/bestandssysteem.h"
 #include "platform/metreden.h"
 #include "platform/stroom.h"
@@ -234,9 +233,7 @@ void verplaatsNaar(ClsDatabase& boom, std::uint32_t persoonId, int van, int naar
 
 bool zetOmschrijving(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t materiaalId, const QString& text)
 {
-    ClsMateriaalJoinRecord oud;
-    boom.materiaalkoppelingen.zoekJoinrecord(persoonId, itemPersoon, materiaalId, itemMateriaal, oud);
-    const std::uint32_t id = bewaarGetypteTekst(boom.materiaalteksten, text, oud.omschrijving);
+    const std::uint32_t id = boom.materiaalteksten.bewaarInvoer(text);
     return zetInKoppeling(boom, persoonId, materiaalId, &ClsMateriaalJoinRecord::omschrijving, id) && isBewaard(boom) &&
            (koppelingenVan(boom, materiaalId).size() != 1 || schrijfOmschrijving(boom, materiaalId, id));
 }
@@ -269,7 +266,7 @@ bool zetItemomschrijving(ClsDatabase& boom, std::uint32_t materiaalId, const QSt
     const auto koppelingen = koppelingenVan(boom, materiaalId);
     if (koppelingen.size() == 1 && koppelingen[0].soort2 == itemPersoon && koppelingen[0].omschrijving == oud)
         return zetOmschrijving(boom, koppelingen[0].id2, materiaalId, text);
-    return schrijfOmschrijving(boom, materiaalId, bewaarGetypteTekst(boom.materiaalteksten, text, oud));
+    return schrijfOmschrijving(boom, materiaalId, boom.materiaalteksten.bewaarInvoer(text));
 }
 
 void zetItemPubliceren(ClsDatabase& boom, std::uint32_t materiaalId, bool waarde)

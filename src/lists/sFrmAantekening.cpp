@@ -270,11 +270,7 @@ bool TFrmAantekening::legVast()
     const QScopedValueRollback bewaren(bezig, true);
     pauze.stop();
     QTextDocument* document = ui->MemAantekening->document();
-    const QString text = document->isModified() // the raw text keeps non-breaking spaces
-                             ? document->toRawText()
-                                   .replace(QChar::ParagraphSeparator, u"\r\n"_s)
-                                   .replace(QChar::LineSeparator, u"\r\n"_s)
-                             : aantekeningen->tekst(huidige);
+    const QString text = document->isModified() ? memotekst(ui->MemAantekening) : aantekeningen->tekst(huidige);
     try {
         aantekeningen->wijzig(huidige, ui->EdtTitel->text(), text);
         document->setModified(false);

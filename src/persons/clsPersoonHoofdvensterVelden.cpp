@@ -205,7 +205,7 @@ std::uint32_t alsWaarde(const Vorm& vorm, const QString& text, std::uint32_t vor
     case Vorm::tekst:
         break;
     }
-    return bewaarGetypteTekst(Database->tekstlijst(vorm.lijst), text, vorige);
+    return bewaarGetypteTekst(*Database, vorm.lijst, text, vorige);
 }
 
 // Null for what is typed nowhere, or is no field of the person's records.

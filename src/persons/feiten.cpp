@@ -88,9 +88,9 @@ QString feitcel(const std::vector<ClsFeitRecord>& feiten, int kolom, int rij)
     case fkBron:
         return alsCel(feit.bronTekst().toHtmlEscaped());
     case fkInhoud:
-        return alsCel(eigen ? feit.notitieTekst() : feit.inhoudTekst().toHtmlEscaped());
+        return alsCel((eigen ? feit.notitieTekst() : feit.inhoudTekst()).toHtmlEscaped());
     default:
-        return eigen ? QString() : alsCel(feit.notitieTekst());
+        return eigen ? QString() : alsCel(feit.notitieTekst().toHtmlEscaped());
     }
 }
 

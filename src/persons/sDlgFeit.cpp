@@ -32,6 +32,12 @@ QString tekstIn(const QWidget* veld)
     return NsTekst::trim(static_cast<const QLineEdit*>(veld)->text());
 }
 
+// Where the content of a fact of this kind stands.
+QLineEdit* hoofdveld(const Ui::DlgFeit& ui, int soort)
+{
+    return soort == fsAdres ? ui.EdtStraat : soort == fsOverig ? ui.CmbCategorie->lineEdit() : ui.EdtWaarde;
+}
+
 [[noreturn]] void weiger(QLineEdit* veld, const QString& melding)
 {
     veld->setFocus();
@@ -59,7 +65,15 @@ TDlgFeit::TDlgFeit(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(std::make_
     for (QLineEdit* datum : {ui->EdtBegindatum, ui->EdtEinddatum})
         new Veldwacht(datum, leesGetypteDatum);
 
-    connect(ui->LstSoort, &QListWidget::currentRowChanged, this, [this] { toonSoort(); });
+    // A fact of another kind keeps its content.
+    connect(ui->LstSoort, &QListWidget::currentRowChanged, this, [this, vorige = int(fsAdres)](int nieuw) mutable {
+        QLineEdit *van = hoofdveld(*ui, std::exchange(vorige, nieuw)), *naar = hoofdveld(*ui, nieuw);
+        if (!invoer.toevoegen && van != naar && naar->text().isEmpty()) {
+            naar->setText(van->text());
+            van->clear();
+        }
+        toonSoort();
+    });
     connect(ui->ButOk, &QPushButton::clicked, this, veilig("TDlgFeit::ButOkClick", [this] { accepteer(mrOk); }));
     connect(ui->ButVolgende, &QPushButton::clicked, this,
             veilig("TDlgFeit::ButVolgendeClick", [this] { accepteer(mrVolgende); }));
@@ -95,8 +109,10 @@ void TDlgFeit::toonTekst(QWidget* veld, const QString& text)
 {
     if (auto* memo = qobject_cast<QPlainTextEdit*>(veld))
         memo->setPlainText(text);
-    else
-        static_cast<QLineEdit*>(veld)->setText(text);
+    else if (auto* regel = static_cast<QLineEdit*>(veld)) {
+        regel->setMaxLength(std::max(regel->maxLength(), int(text.size()))); // what is there is never cut off
+        regel->setText(text);
+    }
     getoond[veld] = tekstIn(veld);
 }
 
@@ -169,11 +185,10 @@ std::uint32_t TDlgFeit::leesDatum(QLineEdit* veld, std::uint32_t vorige) const
 std::uint32_t TDlgFeit::bewaarTekst(QWidget* veld, eKwistelbestand lijst, std::uint32_t vorige) const
 {
     const QString text = tekstIn(veld);
-    return vorige && text == getoond.value(veld) ? vorige
-                                                 : bewaarGetypteTekst(Database->tekstlijst(lijst), text, vorige);
+    return vorige && text == getoond.value(veld) ? vorige : bewaarGetypteTekst(*Database, lijst, text, vorige);
 }
 
-// All that can be refused comes before the first text is stored. Fields of other kinds stay zero.
+// All that can be refused comes before the first text is stored.
 ClsFeitRecord TDlgFeit::bewaarVelden() const
 {
     const ClsFeitRecord& oud = invoer.feit;
@@ -182,17 +197,32 @@ ClsFeitRecord TDlgFeit::bewaarVelden() const
     feit.soort = soort();
     feit.begindatum = leesDatum(ui->EdtBegindatum, oud.begindatum);
     feit.einddatum = leesDatum(ui->EdtEinddatum, oud.einddatum);
-    QWidget* hoofdveld = feit.soort == fsOverig ? CmbCategorie->lineEdit() : ui->EdtWaarde;
+    if (feit.soort == fsOverig && NsTekst::trim(CmbCategorie->currentText()).isEmpty()) {
+        CmbCategorie->setFocus();
+        throw Exception(u"Kies of typ eerst een categorie."_s);
+    }
     if (feit.soort == fsAdres) {
         feit.postcodeSet(tekstIn(ui->EdtPostcode));
         if (feit.postcodeGet() != tekstIn(ui->EdtPostcode))
             weiger(ui->EdtPostcode, u"'%1' bevat tekens die niet in een postcode kunnen worden bewaard"_s);
         feit.plaats = bewaarTekst(ui->EdtPlaats, kbPlaats, oud.plaats);
         feit.land = bewaarTekst(ui->EdtLand, kbLand, oud.land);
-        hoofdveld = ui->EdtStraat;
+    } else if (oud.soort == fsAdres && !invoer.toevoegen) { // the rest of the address goes to the note
+        QStringList rest;
+        for (QLineEdit* deel : {ui->EdtPostcode, ui->EdtPlaats, ui->EdtLand})
+            if (!tekstIn(deel).isEmpty())
+                rest << tekstIn(deel);
+        if (!rest.isEmpty())
+            ui->MemNotitie->appendPlainText(rest.join(u", "_s));
+        for (QLineEdit* deel : {ui->EdtPostcode, ui->EdtPlaats, ui->EdtLand})
+            deel->clear();
+    } else {
+        feit.plaats = oud.plaats;
+        feit.land = oud.land;
     }
     const auto [lijst, veld] = hoofdveldVanFeit(feit.soort);
-    feit.*veld = bewaarTekst(hoofdveld, lijst, feit.soort == oud.soort ? oud.*veld : 0); // each kind has its own ids
+    feit.*veld = bewaarTekst(hoofdveld(*ui, feit.soort), lijst,
+                             feit.soort == oud.soort ? oud.*veld : 0); // each kind has its own ids
     feit.bron = bewaarTekst(ui->EdtBron, kbBron, oud.bron);
     feit.notitie = bewaarTekst(ui->MemNotitie, kbNotitie, oud.notitie);
     return feit;

@@ -3,6 +3,7 @@
 #include "database/clsPersonenLijst.h"
 #include "database/nsLijstHelper.h"
 #include "database/records/clsRelatieRecord.h"
+#include "database/tekstinvoer.h"
 #include "dates/datuminvoer.h"
 #include "lists/vensters/aanvullen.h"
 #include "lists/vensters/lijstbeelden.h"
@@ -51,9 +52,9 @@ const QStringList& soortenVan(int rol)
     }
 }
 
-std::uint32_t tekstUit(const QLineEdit* veld, ClsTekstlijst& lijst)
+std::uint32_t tekstUit(const QLineEdit* veld, eKwistelbestand lijst)
 {
-    return lijst.bewaarInvoer(NsTekst::trim(veld->text()));
+    return bewaarGetypteTekst(*Database, lijst, NsTekst::trim(veld->text()), 0);
 }
 } // namespace
 
@@ -278,18 +279,18 @@ ClsPersoon TFrmKoppelen::ingevoerd() const
     ClsDatabase& boom = *Database;
     ClsPersoon persoon;
     persoon.geslachtSet(ui->RadVrouw->isChecked() ? 0 : ui->RadMan->isChecked() ? 1 : 2);
-    persoon.achternaamSet(tekstUit(ui->EdtAchternaam, boom.achternamen));
-    persoon.tussenvoegselSet(tekstUit(ui->EdtTussenvoegsel, boom.tussenvoegsels));
-    persoon.voornaamSet(tekstUit(ui->EdtVoornaam, boom.voornamen));
-    persoon.roepnaamSet(tekstUit(ui->EdtRoepnaam, boom.voornamen));
+    persoon.achternaamSet(tekstUit(ui->EdtAchternaam, kbAchternaam));
+    persoon.tussenvoegselSet(tekstUit(ui->EdtTussenvoegsel, kbTussenvoegsel));
+    persoon.voornaamSet(tekstUit(ui->EdtVoornaam, kbVoornaam));
+    persoon.roepnaamSet(tekstUit(ui->EdtRoepnaam, kbVoornaam));
     persoon.geboortedatumSet(leesGetypteDatum(ui->EdtGeboortedatum->text()));
-    persoon.geboorteplaatsSet(tekstUit(ui->EdtGeboorteplaats, boom.plaatsen));
+    persoon.geboorteplaatsSet(tekstUit(ui->EdtGeboorteplaats, kbPlaats));
     persoon.doopdatumSet(leesGetypteDatum(ui->EdtDoopdatum->text()));
-    persoon.doopplaatsSet(tekstUit(ui->EdtDoopplaats, boom.plaatsen));
+    persoon.doopplaatsSet(tekstUit(ui->EdtDoopplaats, kbPlaats));
     persoon.overlijdensdatumSet(leesGetypteDatum(ui->EdtOverlijdensdatum->text()));
-    persoon.overlijdensplaatsSet(tekstUit(ui->EdtOverlijdensplaats, boom.plaatsen));
+    persoon.overlijdensplaatsSet(tekstUit(ui->EdtOverlijdensplaats, kbPlaats));
     persoon.begrafenisdatumSet(leesGetypteDatum(ui->EdtBegrafenisdatum->text()));
-    persoon.begrafenisplaatsSet(tekstUit(ui->EdtBegrafenisplaats, boom.plaatsen));
+    persoon.begrafenisplaatsSet(tekstUit(ui->EdtBegrafenisplaats, kbPlaats));
     persoon.levenloosGeborenSet(ui->ChkLevenloos->isChecked());
     persoon.overledenSet(ui->ChkOvl->isChecked() || ui->ChkLevenloos->isChecked() || persoon.overlijdensdatumGet() ||
                          persoon.overlijdensplaatsGet() || persoon.begrafenisdatumGet() ||

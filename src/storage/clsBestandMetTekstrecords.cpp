@@ -364,6 +364,10 @@ std::vector<ClsTekstlijst::Tekst> ClsTekstlijst::leesRecords(const QByteArray& b
         if (kop.isGeldig())
             teWissen.push_back(positie);
     });
+    // Sentences of one record are never corrected for another.
+    if (bestandsoort == kbNotitie || bestandsoort == kbAantekening || bestandsoort == kbBron ||
+        bestandsoort == kbMateriaalTekst)
+        hoofdlettergevoelig = true;
     Parallel::verdeel(gelezen.size(), 5000, [&](std::size_t begin, std::size_t einde) {
         for (std::size_t i = begin; i < einde; ++i) {
             QString tekst(lengtes[i] / 2, Qt::Uninitialized);

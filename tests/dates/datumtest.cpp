@@ -91,7 +91,7 @@ TEST(Datum, LeestWatMensenTypen)
         {"31-02-1900", maand(2, 1900)},
         {"1900-02-30", maand(2, 30)},
         {"32-1-1900", pak(32, 1, 1900)},
-        {"0-0-1900", pak(0, 0, 1900)},
+        {"0-0-1900", pak(32, 13, 1900)},
         {"15 maart", maand(3, 15)},
         // Days that existed: after the reform of 1582, and in a leap year that is not known.
         {"25-10-1582", pak(25, 10, 1582)},
@@ -170,8 +170,8 @@ TEST(Datum, ElkeDatumLeestTerug)
     int geteld = 0;
     for (const int j : std::as_const(jaren))
         for (int vooraf = 0; vooraf < 8; ++vooraf)
-            for (int m = 0; m <= 14; ++m)
-                for (int dag = 0; dag <= 33; ++dag) {
+            for (int m = 1; m <= 14; ++m)
+                for (int dag = 1; dag <= 33; ++dag) {
                     const bool voorChristus = vooraf & 1;
                     if (m >= 1 && m <= 12 && dag <= 31 && dag > NsDatum::laatsteDag(m, j == 16381 ? 4 : j, false))
                         continue; // never stored: the reader drops such a day
@@ -263,7 +263,11 @@ TEST(Datum, NeemtAanWatHeelBegrepenIs)
         {"?\?-03-1900", "?-03-1900"},
         {"15-?-1900", "15-?-1900"},
         {"15 maart ?", "15-03-?"},
-        {"0-0-1900", "00-00-1900"},
+        {"0-0-1900", "1900"},
+        {"00-3-1900", "?-03-1900"},
+        {"? -500", "? -500"},
+        {"12 januarij 1811", "12-01-1811"},
+        {"martii 1650", "?-03-1650"},
         {"? 15-03-1900", "? 15-03-1900"}, // the mark of a doubtful date
 
         {"5 mei '65", ""},
@@ -273,6 +277,14 @@ TEST(Datum, NeemtAanWatHeelBegrepenIs)
         {"mei 65", ""},
         {"15 maart", ""},
         {"1890/1891", ""},
+        {"1890/91", ""},
+        {"1711/12", ""},
+        {"voor 1708/9", ""},
+        {"1699/00", ""},
+        {"jansdag 1650", ""},
+        {"maandag 1900", ""},
+        {"1900 ±", ""},
+        {"12-5-1900 <", ""},
         {"32-13-2050", ""},
         {"13-13-1900", ""},
         {"31-2-1900", ""},

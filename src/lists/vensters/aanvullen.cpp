@@ -7,6 +7,14 @@
 
 namespace
 {
+// Whole words get no further words, and a number no further digits: who types "van" doesn't mean "van der".
+bool isVervolg(const QString& begin, const QString& gevonden)
+{
+    const QChar laatste = begin.back(), volgende = gevonden[begin.size()];
+    return laatste.isDigit() ? !volgende.isDigit() && volgende.isLetterOrNumber()
+                             : !laatste.isLetter() || volgende.isLetter();
+}
+
 class Aanvuller : public QObject
 {
 public:
@@ -24,36 +32,47 @@ private:
         if (gebeurtenis->type() == QEvent::KeyPress) {
             const auto* toets = static_cast<QKeyEvent*>(gebeurtenis);
             getypt = !toets->text().isEmpty() && toets->text().front().isPrint();
-        } else if (gebeurtenis->type() == QEvent::FocusIn) {
-            vorige = veld->text();
+            if (!veld->isModified()) // the program has filled it since
+                voorstel.clear();
         }
         return false;
     }
 
+    // The proposal shows the spelling of the list, which counts when the user takes it over whole. As soon as he types
+    // on, his own letters are back.
     void vulAan()
     {
-        const QString begin = veld->text();
-        const bool isGetypt = std::exchange(getypt, false) && !bezig;
-        ClsTekstlijst* teksten = isGetypt && veld->cursorPosition() == begin.size() ? lijst() : nullptr;
-        if (!teksten || begin.isEmpty())
+        if (bezig)
             return;
-        const QString gevonden = teksten->zoekVanaf(begin);
-        if (gevonden.size() <= begin.size() || !gevonden.startsWith(begin, Qt::CaseInsensitive))
+        const QString inVeld = veld->text(), vorige = std::exchange(voorstel, {});
+        const qsizetype gelijk = std::min(eigen.size(), inVeld.size());
+        const bool isVerder =
+            !vorige.isEmpty() && inVeld.size() <= eigen.size() + getypt && inVeld.first(gelijk) == vorige.first(gelijk);
+        eigen = isVerder ? eigen.first(gelijk) + inVeld.sliced(gelijk) : inVeld;
+        const bool isGetypt = std::exchange(getypt, false) && veld->cursorPosition() == inVeld.size();
+        ClsTekstlijst* teksten = isGetypt && !eigen.isEmpty() ? lijst() : nullptr;
+        if (teksten)
+            voorstel = teksten->zoekVanaf(eigen);
+        if (voorstel.size() <= eigen.size() || !voorstel.startsWith(eigen, Qt::CaseInsensitive) ||
+            !isVervolg(eigen, voorstel))
+            voorstel.clear();
+        const QString nieuw = voorstel.isEmpty() ? eigen : voorstel;
+        if (nieuw == inVeld)
             return;
-        // Who types the same text again, with other capitals, corrects it.
-        if (gevonden == vorige && !gevonden.startsWith(begin))
-            return;
-        // As one change that can be undone, not as a text put there.
+        // As one change that can be undone, not as a text put there. The cursor stays at what was typed.
         const QScopedValueRollback vult(bezig, true);
-        veld->setSelection(0, int(begin.size()));
-        veld->insert(gevonden);
-        // The cursor stays at what was typed.
-        veld->setSelection(int(gevonden.size()), int(begin.size() - gevonden.size()));
+        const int cursor = veld->cursorPosition();
+        veld->setSelection(0, int(inVeld.size()));
+        veld->insert(nieuw);
+        if (voorstel.isEmpty())
+            veld->setCursorPosition(cursor);
+        else
+            veld->setSelection(int(nieuw.size()), int(eigen.size() - nieuw.size()));
     }
 
     QLineEdit* veld;
     std::function<ClsTekstlijst*()> lijst;
-    QString vorige; // what the field had when the user came
+    QString eigen, voorstel; // what the user typed, and the text of the list that the field shows instead
     bool getypt = false, bezig = false;
 };
 } // namespace

@@ -24,12 +24,13 @@ using namespace Qt::StringLiterals;
 namespace
 {
 // Stored notes have the line ends that readers of older files expect. What was pasted into a field of one line is one
-// line.
-QString leesControl(const QWidget* veld)
+// line, unless the stored text has several.
+QString leesControl(const QWidget* veld, const QString& opgeslagen)
 {
     if (const auto* memo = qobject_cast<const QPlainTextEdit*>(veld))
         return memotekst(memo);
-    return static_cast<const QLineEdit*>(veld)->text().replace(u"\r\n"_s, u" "_s).replace(u'\n', u' ');
+    QString text = static_cast<const QLineEdit*>(veld)->text();
+    return opgeslagen.contains(u'\n') ? text : text.replace(u"\r\n"_s, u" "_s).replace(u'\n', u' ');
 }
 
 // A field limits what can be typed, never what is there: a longer text would lose its end by being shown.
@@ -47,7 +48,7 @@ void schrijfControl(QWidget* veld, const QString& text, bool vanAnder = false)
 {
     if (auto* memo = qobject_cast<QPlainTextEdit*>(veld)) {
         const QString kaal = QString(text).replace(u"\r\n"_s, u"\n"_s).replace(u'\r', u'\n');
-        if (memo->toPlainText() != kaal || (vanAnder && memo->document()->isUndoAvailable()))
+        if (memotekst(memo).remove(u'\r') != kaal || (vanAnder && memo->document()->isUndoAvailable()))
             memo->setPlainText(kaal);
     } else if (auto* regel = static_cast<QLineEdit*>(veld);
                regel->text() != text || (vanAnder && regel->isUndoAvailable())) {
@@ -297,9 +298,10 @@ bool Persoonvelden::slaOp(Bewerking& bewerking)
         return true;
     }
     const QScopedValueRollback opslaan(bezig, true);
-    const QString code = bewerking.veld->objectName(), text = NsTekst::trim(leesControl(bewerking.veld));
+    const QString code = bewerking.veld->objectName(), oud = huidigePersoon->veldTekst(code),
+                  text = NsTekst::trim(leesControl(bewerking.veld, oud));
     try {
-        if (text != huidigePersoon->veldTekst(code)) {
+        if (text != oud) {
             ClsPersoonHoofdvenster::keurVeld(code, text);
             zetGetypt(bewerking.veld, false); // the disk may refuse, but not at every step of the user
             if (!huidigePersoon->wijzigVeld(code, text))

@@ -42,5 +42,9 @@ QString alsBijschrift(QString text)
 
 QString memotekst(const QPlainTextEdit* memo)
 {
-    return memo->toPlainText().replace(u'\n', QLatin1String("\r\n"));
+    // The raw text keeps no-break spaces.
+    return memo->document()
+        ->toRawText()
+        .replace(QChar::ParagraphSeparator, QLatin1String("\r\n"))
+        .replace(QChar::LineSeparator, QLatin1String("\r\n"));
 }

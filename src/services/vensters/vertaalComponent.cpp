@@ -52,12 +52,9 @@ void zetKeuzelijst(QComboBox* lijst, Omzetter& zetOm)
 {
     const QSignalBlocker stil(lijst);
     const int keuze = lijst->currentIndex();
-    const QString getikt = lijst->isEditable() ? lijst->currentText() : QString();
     for (int i = 0; i < lijst->count(); ++i)
         if (const QString text = lijst->itemText(i), nieuw = zetOm(i, text); nieuw != text)
             lijst->setItemText(i, nieuw);
-    if (lijst->isEditable())
-        lijst->setEditText(zetOm(QStringLiteral("Text"), getikt));
     if (lijst->currentIndex() != keuze)
         lijst->setCurrentIndex(keuze);
 }
@@ -89,10 +86,12 @@ void zetInhoud(QObject* component, Omzetter& zetOm)
         nieuw != text)
         component->setProperty(greep, nieuw);
     const QString klasse = klasseVan(component);
+    // What the user can type in is his own.
     if (auto* lijst = qobject_cast<QComboBox*>(component); lijst && klasse == QLatin1String("TComboBox")) {
-        zetKeuzelijst(lijst, zetOm);
+        if (!lijst->isEditable())
+            zetKeuzelijst(lijst, zetOm);
     } else if (auto* memo = qobject_cast<QPlainTextEdit*>(component); memo && klasse == QLatin1String("TMemo")) {
-        if (tagVan(memo) != 0)
+        if (tagVan(memo) != 0 || !memo->isReadOnly() || memo->property("_doorAlleenLezen").toBool())
             return;
         // Translation files keep the line ends of their own lines.
         const QString text = memotekst(memo);
