@@ -1,5 +1,6 @@
 #pragma once
 #include "database/clsDatabase.h"
+#include "storage/clsBestandMetTekstrecords.h"
 
 // Stores what the user typed over the text `vorige` and answers its id; raises as `bewaarInvoer` does. For most lists
 // "jansen" and "Jansen" are one text: whoever types the other one over it corrects its capitals, and a slip that nobody

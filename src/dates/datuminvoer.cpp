@@ -79,7 +79,7 @@ bool isInMaandveld(QStringView deel, ClsDatum datum)
     constexpr int kortsteMaand = 3;
     const int maand = datum.maandOfNul();
     return maand && deel.size() >= kortsteMaand &&
-           maandnamen[maand - 1].contains(QString(u" "_s + deel), Qt::CaseInsensitive);
+           maandnamen[maand - 1].contains(QString(u' ' + deel.toString()), Qt::CaseInsensitive);
 }
 
 // "1711/12" is no December, but a year that began in March.

@@ -3,6 +3,7 @@
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
+#include "storage/clsBestandMetTekstrecords.h"
 #include "storage/clsDatabaseHeader.h"
 #include "storage/nsDeelbestanden.h"
 #include "storage/nsInpakken.h"

@@ -12,6 +12,7 @@
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/nsBestand.h"
+#include "storage/clsBestandMetTekstrecords.h"
 #include "storage/nsDeelbestanden.h"
 #include <QDir>
 

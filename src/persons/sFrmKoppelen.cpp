@@ -276,7 +276,6 @@ void TFrmKoppelen::controleerInvoer()
 
 ClsPersoon TFrmKoppelen::ingevoerd() const
 {
-    ClsDatabase& boom = *Database;
     ClsPersoon persoon;
     persoon.geslachtSet(ui->RadVrouw->isChecked() ? 0 : ui->RadMan->isChecked() ? 1 : 2);
     persoon.achternaamSet(tekstUit(ui->EdtAchternaam, kbAchternaam));

@@ -77,7 +77,7 @@ TEST_F(Gezin, IsEnteredCorrectedAndFoundAgainByKeyboardAlone)
     EXPECT_EQ(venster->findChild<QGroupBox*>(u"PnlPartner"_s)->title(), u"Huwelijk 03-06-1875 Ede"_s);
     typ(u"<Ctrl+F1>"_s);
     ASSERT_EQ(naam(), u"Anna Bakker"_s);
-    vul(u"_DEATDATE"_s, u"1890"_s);
+    vul(u"_DEATDATE"_s, u"1890<Tab>"_s);
     typ(u"<Esc>"_s);
     ASSERT_EQ(naam(), u"Jan Berg"_s);
 

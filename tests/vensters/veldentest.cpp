@@ -212,6 +212,39 @@ TEST_F(Velden, WhatIsTypedIsWhatIsStored)
     EXPECT_FALSE(huidigePersoon->veldVlag(u"_DIVSPOK"));
 }
 
+// Whole words get no further words, a number no further digits, and the user's letters are his own.
+TEST_F(Velden, CompletionHelpsAndNeverDecides)
+{
+    start(maakBoom([](Testboom& boom) {
+        boom.persoon(u"Maria Catharina"_s, u"visser"_s);
+        boom.persoon(u"Jan"_s, u"Vos"_s);
+        boom->plaatsen.bewaarInvoer(u"Zutphen"_s);
+        boom->achternamen.bewaarInvoer(u"bakker"_s); // used by nobody
+        boom->tussenvoegsels.bewaarInvoer(u"van der"_s);
+        boom->bronnen.bewaarInvoer(u"akte 44"_s);
+    }));
+    venster->gaNaarPersoon(id(u"Jan"_s));
+    struct Geval {
+        QString code, getypt, wordt;
+    };
+    for (const Geval& g :
+         {Geval{u"_NAMEPREF"_s, u"van"_s, u"van"_s}, Geval{u"_NAMEFIRS"_s, u"Maria"_s, u"Maria"_s},
+          Geval{u"_NAMEFIRS"_s, u"Maria "_s, u"Maria Catharina"_s}, Geval{u"_BIRTPLAC"_s, u"zut"_s, u"Zutphen"_s},
+          Geval{u"_BIRTSOUR"_s, u"akte 4"_s, u"akte 4"_s}, Geval{u"_BIRTSOUR"_s, u"Akte 44"_s, u"Akte 44"_s},
+          Geval{u"_SURN"_s, u"Visscher"_s, u"Visscher"_s}, Geval{u"_SURN"_s, u"Bakker"_s, u"Bakker"_s}}) {
+        typ(g.code, g.getypt);
+        EXPECT_EQ(tekst(g.code), g.wordt);
+    }
+    // Of a source of several lines a word is added to one.
+    huidigePersoon->wijzigVeld(u"_BIRTSOUR", u"akte\r\nblad 3"_s);
+    venster->vensterVernieuwen();
+    veld(u"_BIRTSOUR"_s)->setFocus();
+    QTest::keyClick(veld(u"_BIRTSOUR"_s), Qt::Key_End);
+    QTest::keyClicks(veld(u"_BIRTSOUR"_s), u" en 4"_s);
+    QTest::keyClick(veld(u"_BIRTSOUR"_s), Qt::Key_Tab);
+    EXPECT_EQ(huidigePersoon->veldTekst(u"_BIRTSOUR"), u"akte\r\nblad 3 en 4"_s);
+}
+
 // A message at that moment would cut the menu off while it opens.
 TEST_F(Velden, AMenuOpensBesideATextThatIsRefusedLater)
 {

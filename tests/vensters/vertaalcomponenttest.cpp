@@ -17,7 +17,7 @@ public:
         dood->setToolTip(QStringLiteral("Ja"));
         keuze->addItems({QStringLiteral("dood"), QStringLiteral("overleden"), QStringLiteral("Ede")});
         keuze->setCurrentIndex(1);
-        eigenMemo->setProperty("Tag", 1);
+        memo->setReadOnly(true); // in the other one the user writes
         boom->addTopLevelItem(new QTreeWidgetItem({QStringLiteral("Ja")}));
         boom->topLevelItem(0)->addChild(new QTreeWidgetItem({QStringLiteral("dood")}));
         werkAf();

@@ -107,7 +107,7 @@ void MenuPersoonControleerClick(TFrmPersoon& hoofdvenster)
 
 void volgOnderhoud(TFrmPersoon& hoofdvenster, TFrmOnderhoud* venster)
 {
-    QObject::connect(venster, &TFrmOnderhoud::vastleggenGevraagd, &hoofdvenster, &TFrmPersoon::veldVastleggenOnderweg);
+    QObject::connect(venster, &TFrmOnderhoud::vastleggenGevraagd, &hoofdvenster, &TFrmPersoon::veldVastleggen);
     QObject::connect(
         venster, &TFrmOnderhoud::veldGevraagd, &hoofdvenster,
         veilig("TFrmOnderhoud::gaNaarResultaat", [&hoofdvenster](std::uint32_t id, std::uint32_t veldcode) {
