@@ -3,6 +3,8 @@
 #include <QSet>
 #include <QString>
 
+class ClsDatabase;
+
 // Tells of many media files whether they exist, without regard to case, and reads each folder only once for that. It
 // remembers what it saw: make a new one to look again. Each object is for one thread.
 class Materiaalbestanden
@@ -13,3 +15,7 @@ public:
 private:
     QHash<QString, QSet<QString>> namenPerMap;
 };
+
+// The number of the media item for a stored path, given by the id of its text: that of the item that has the path, or a
+// free one. Text ids are given out again, so the item whose number is this id may be about another file.
+std::uint32_t materiaalIdVoor(const ClsDatabase& boom, std::uint32_t pad);

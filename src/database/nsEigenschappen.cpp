@@ -29,7 +29,7 @@ void NsEigenschappen::bewaar(const QString& pad)
     TIniFile ini(nieuw);
     ini.WriteInteger(u"Relations"_s, u"MaxMainScreen"_s, waarden.MaxMainScreen);
     ini.WriteInteger(u"Relations"_s, u"MaxRelationScreen"_s, waarden.MaxRelationScreen);
-    ini.WriteString(u"Path"_s, u"Files"_s, waarden.Files);
+    ini.WriteString(u"Path"_s, u"Files"_s, waarden.Files.isEmpty() ? waarden.FilesElders : waarden.Files);
     for (int i = 0; i < aantalEigenMappen; ++i)
         ini.WriteString(u"Alias"_s, alias(i), waarden.Kwistel[i]);
     ini.WriteInteger(u"Tree"_s, u"Reference"_s, waarden.Reference);
@@ -58,7 +58,8 @@ void NsEigenschappen::lees(const QString& pad)
     Waarden gelezen;
     gelezen.MaxMainScreen = ini.ReadInteger(u"Relations"_s, u"MaxMainScreen"_s, gelezen.MaxMainScreen);
     gelezen.MaxRelationScreen = ini.ReadInteger(u"Relations"_s, u"MaxRelationScreen"_s, gelezen.MaxRelationScreen);
-    gelezen.Files = ini.ReadString(u"Path"_s, u"Files"_s, {});
+    const QString map = ini.ReadString(u"Path"_s, u"Files"_s, {});
+    (map.startsWith(u'/') ? gelezen.Files : gelezen.FilesElders) = map;
     for (int i = 0; i < aantalEigenMappen; ++i)
         gelezen.Kwistel[i] = ini.ReadString(u"Alias"_s, alias(i), {});
     gelezen.Reference = ini.ReadInteger(u"Tree"_s, u"Reference"_s, 0);

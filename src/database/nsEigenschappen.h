@@ -27,7 +27,8 @@ constexpr int meesteGeneraties = 62; // the numbers of their ancestors still fit
 struct Waarden {
     int MaxMainScreen = 3;              // highest degree of the relatives that the main window shows
     int MaxRelationScreen = 3;          // generations of the kinship window
-    QString Files;                      // the media folder, "$MATERIAAL"
+    QString Files;                      // the media folder, "$MATERIAAL"; a full path, or empty
+    QString FilesElders;                // what stands there when it is none on this computer, as "C:\Foto's"
     QString Kwistel[aantalEigenMappen]; // "$KWISTEL1" to "$KWISTEL4"
     int Reference = 0;                  // id of the reference person, 0 for none
     std::vector<ClsBladwijzer> bladwijzers;

@@ -1,5 +1,5 @@
 #pragma once
-#include <QString>
+#include "storage/clsBestandMetTekstrecords.h"
 
 // Paths of media and reports may hold "$MATERIAAL" and "$KWISTEL1" to "$KWISTEL4", and parts between "[*" and "*]".
 // The macros stand for the folders in the properties of the open tree. For every thread.
@@ -11,3 +11,10 @@ QString zonderFacultatief(const QString& text); // without the marked parts, nes
 // the media folder, and the letter case as it is on disk. A path with a drive letter, from another system, stays as it
 // is.
 QString materiaalpad(const QString& opgeslagen);
+
+// The other way: what a tree stores for a file that lies in this media folder.
+QString opgeslagenPad(const QString& pad, const QString& materiaalmap);
+
+// Stores such a path and answers its text id, 0 when that failed. The text list may take texts that differ only in case
+// for one; two files that do so stay two.
+std::uint32_t bewaarMateriaalpad(ClsTekstlijst& teksten, const QString& opgeslagen);

@@ -17,7 +17,7 @@ namespace
 {
 bool isMapMogelijk(const QString& pad, const QString& map)
 {
-    return !pad.isEmpty() && NsBestand::padLengteGeldig(pad) &&
+    return map.startsWith(u'/') && NsBestand::padLengteGeldig(pad) &&
            (Bestandssysteem::mapBestaat(map) || Bestandssysteem::maakMappen(map));
 }
 } // namespace
@@ -129,7 +129,7 @@ void TDlgNieuwBestand::Button1Click()
         return;
     }
     stamboomBestand = NsBestand::zonderScheider(ui->edtStamboom->text());
-    materiaalMap = ui->edtMateriaal->text();
+    materiaalMap = NsBestand::getyptPad(ui->edtMateriaal->text());
     if (!materiaalMap.isEmpty())
         materiaalMap = NsBestand::metScheider(materiaalMap);
     materiaalGekozen = !materiaalMap.isEmpty() && ui->chkMateriaal->isChecked();
@@ -143,14 +143,15 @@ bool TDlgNieuwBestand::isGoed()
         toonFout(reden);
         return false;
     };
-    const QString ingevuld = ui->edtStamboom->text();
+    const QString ingevuld = NsBestand::getyptPad(ui->edtStamboom->text()),
+                  materiaal = NsBestand::getyptPad(ui->edtMateriaal->text());
     if (ui->chkStamboom->isChecked()) {
         if (!NsBestand::isGeldigeBestandsnaam(ingevuld))
             return weiger(u"Bestandsnaam ontbreekt of is onjuist"_s);
         if (!isMapMogelijk(ingevuld, NsBestand::mapUitPad(NsBestand::volledigPad(ingevuld))))
             return weiger(u"Padnaam stamboombestand te lang of onjuist"_s);
     }
-    if (ui->chkMateriaal->isChecked() && !isMapMogelijk(ui->edtMateriaal->text(), ui->edtMateriaal->text()))
+    if (ui->chkMateriaal->isChecked() && !isMapMogelijk(materiaal, materiaal))
         return weiger(u"Padnaam materiaal te lang of onjuist"_s);
 
     if (!ui->chkStamboom->isChecked())

@@ -8,6 +8,7 @@
 #include "platform/bestandssysteem.h"
 #include "platform/clsThread.h"
 #include "platform/metreden.h"
+#include "platform/neerleggen.h"
 #include "platform/stroom.h"
 #include "platform/vreemdbestand.h"
 #include "services/clsVertaler.h"
@@ -83,7 +84,8 @@ private:
     std::unordered_set<std::uint32_t> gekopieerd;
     std::vector<std::uint32_t> volledig; // of whom facts and media may be published too
     std::map<std::pair<std::uint32_t, std::uint32_t>, std::uint32_t> feitIds; // owner and old id to the new id
-    std::set<QString> nietGekopieerd;                                         // media files
+    std::map<QString, QString> kopieen; // of each stored media path that of its copy
+    std::set<QString> nietGekopieerd;   // media files
 };
 
 void Kopie::kopieerPersonen()
@@ -139,7 +141,7 @@ void Kopie::kopieerFeiten()
 }
 
 // Answers the name under which the new tree finds the file, or nothing when it was not copied. A path that leads out of
-// the media folder is not followed. A file that is there already stays.
+// the media folder is not followed.
 QString Kopie::kopieerBestand(const QString& opgeslagen)
 {
     const auto nietMee = [&](QStringView reden) {
@@ -147,6 +149,9 @@ QString Kopie::kopieerBestand(const QString& opgeslagen)
             Logboek::schrijfLogregel(u"Materiaal niet gekopieerd, %1: %2"_s.arg(reden, opgeslagen));
         return QString();
     };
+    const auto eerder = kopieen.find(opgeslagen);
+    if (eerder != kopieen.end())
+        return eerder->second;
     const QString van = materiaalpad(opgeslagen);
     if (materiaalVan.isEmpty() || !van.startsWith(u'/') || !Bestandssysteem::ligtIn(van, materiaalVan))
         return nietMee(u"het pad ligt buiten de materiaalmap");
@@ -155,18 +160,14 @@ QString Kopie::kopieerBestand(const QString& opgeslagen)
     if (!Vreemdbestand::magMee(van, eigenMappen))
         return nietMee(u"het bestand hoort niet bij de stamboom");
     // An import stores full paths, also of files in the media folder. Those would keep pointing at the old folder.
-    const QString naam = Bestandssysteem::zelfdeBestand(van, Bestandssysteem::zoekBestand(materiaalVan + opgeslagen))
-                             ? opgeslagen
-                             : QDir(Bestandssysteem::canoniek(materiaalVan))
-                                   .relativeFilePath(Bestandssysteem::canoniek(van))
-                                   .replace(u'/', u'\\');
-    const QString naar = materiaalNaar + naam;
-    if (!Bestandssysteem::ligtIn(naar, materiaalNaar))
+    const QString naam = opgeslagenPad(van, materiaalVan);
+    if (!Bestandssysteem::ligtIn(materiaalNaar + naam, materiaalNaar))
         return nietMee(u"het pad ligt buiten de materiaalmap");
-    if (Bestandssysteem::bestaat(naar))
-        return naam;
-    Bestandssysteem::maakMappen(NsBestand::mapUitPad(naar));
-    return NsBestand::kopieerBestand(van, naar, true) ? naam : nietMee(metReden(u"het kopiëren is mislukt"_s));
+    // The folder may hold another picture of that name.
+    const QString naar = legNeer(van, materiaalNaar + naam);
+    if (naar.isEmpty())
+        return nietMee(metReden(u"het kopiëren is mislukt"_s));
+    return kopieen[opgeslagen] = opgeslagenPad(naar, materiaalNaar);
 }
 
 bool Kopie::isRelatieMee(std::uint32_t persoonId, std::uint32_t relatieId) const
@@ -191,7 +192,7 @@ void Kopie::kopieerMateriaal()
                 continue;
             item.pad = item.omschrijving = 0; // the link has the description
             vertaalTeksten(Tekstdrager::materiaal, &item);
-            item.id = item.pad = doel.materiaalteksten.nieuweTekst(naam, true);
+            item.id = item.pad = bewaarMateriaalpad(doel.materiaalteksten, naam);
             vertaalTeksten(Tekstdrager::materiaalkoppeling, &koppeling);
             const bool isVanRelatie = isRelatiegebeurtenis(koppeling.MateriaalGebeurtenis);
             const bool isVanFeit = koppeling.MateriaalGebeurtenis == fgFeit;

@@ -30,6 +30,11 @@ public:
     // Whether a picture or other file may be linked, as its FILE line names it; all when it isn't set.
     std::function<bool(const QString& pad)> magKoppelen;
 
+    // Where the file lies: media that came with it are named from there. The second gives their full path, and of
+    // others the path as it is.
+    QString map;
+    QString bestandVan(const QString& genoemd) const;
+
     // Imports the text that `zetTekst` was given; the callbacks of the reader tell how it goes. False: stopped or
     // failed, with part of the file in the tree. Forgets the text and the options.
     bool Import(ClsDatabase& boom, std::uint32_t eerstePersoonId);

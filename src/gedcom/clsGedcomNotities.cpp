@@ -1,6 +1,10 @@
 #include "clsGedcom.h"
+#include "database/materiaalbestanden.h"
+#include "database/padmacros.h"
 #include "database/recordbestanden.h"
+#include "platform/bestandssysteem.h"
 #include "platform/nsTekst.h"
+#include <QDir>
 
 using namespace Qt::StringLiterals;
 
@@ -136,6 +140,15 @@ QString ClsGedcom::leesBron()
 
 // ---- pictures and other media
 
+// The tree needs the full path of a file that came along.
+QString ClsGedcom::bestandVan(const QString& genoemd) const
+{
+    const QString naast = QDir::cleanPath(map + Bestandssysteem::metSchuineStrepen(genoemd));
+    const bool kwamMee = !map.isEmpty() && !genoemd.startsWith(u'/') && Bestandssysteem::bestaat(naast) &&
+                         Bestandssysteem::ligtIn(naast, map);
+    return kwamMee ? naast : genoemd;
+}
+
 // The files of an OBJE line, or of the record it points at. One line can have several files.
 std::vector<ClsGedcom::Materiaal> ClsGedcom::leesObje()
 {
@@ -151,10 +164,11 @@ std::vector<ClsGedcom::Materiaal> ClsGedcom::leesObje()
     while (volgendeOnder(niveau)) {
         Materiaal& item = uit.back();
         switch (regel().tag) {
-        case gtFILE:
-            if (regel().waarde.isEmpty())
+        case gtFILE: {
+            const QString bestand = bestandVan(regel().waarde);
+            if (bestand.isEmpty())
                 break;
-            if (magKoppelen && !magKoppelen(regel().waarde)) {
+            if (magKoppelen && !magKoppelen(bestand)) {
                 log(u"Regel %1: niet gekoppeld: %2"_s.arg(regel().regelnummer).arg(regel().waarde), true);
                 break;
             }
@@ -162,8 +176,11 @@ std::vector<ClsGedcom::Materiaal> ClsGedcom::leesObje()
                 uit.push_back(leeg);
                 uit.back().record.publiceren = uit.front().record.publiceren;
             }
-            uit.back().record.id = uit.back().record.pad = bewaar(teksten, regel().waarde);
+            bewaar(teksten, bestand);
+            uit.back().record.pad = bewaarMateriaalpad(teksten, bestand);
+            uit.back().record.id = materiaalIdVoor(*stamboom, uit.back().record.pad);
             break;
+        }
         case gtTITL: // an earlier title or note stays in the description, below this one
             if (const std::uint32_t titel = bewaar(teksten, regel().waarde)) {
                 item.record.omschrijving = titel;
@@ -280,7 +297,7 @@ void ClsGedcom::koppelMateriaal(std::uint32_t persoonId, const Materiaal& materi
     boom.materiaalkoppelingen.wijzigJoinrecord(koppeling);
     ClsMateriaalRecord item = materiaal.record;
     item.recordnummer = boom.materiaallijst.geefKopie(materiaalId).recordnummer;
-    if (itemcode == fgPersoon && isNieuw(boom.materiaalteksten, materiaalId) &&
+    if (itemcode == fgPersoon && isNieuw(boom.materiaalteksten, materiaal.record.pad) &&
         !(item == boom.materiaallijst.geefKopie(materiaalId)) && boom.materiaal.Write(item, item.recordnummer, true))
         boom.materiaallijst.plaats(item);
 }

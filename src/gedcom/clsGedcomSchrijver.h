@@ -37,13 +37,15 @@ public:
 
     std::function<void(int maximum, int positie)> opVoortgang; // also the moment to let a window work
 
+    // Answers what the file says of a stored media path. Without it that is the path itself.
+    std::function<QString(const QString& opgeslagen)> opMateriaal;
+
     // The whole file, with the persons in this order. Raises when the stream refuses.
     void schrijf(const std::vector<std::uint32_t>& persoonIds);
 
     int aantalPersonen() const { return int(geschrevenPersonen.size()); }
     int aantalFamilies() const { return geschrevenFamilies; }
     int aantalVerminkt() const { return uit.aantalVerminkt; }
-    const std::set<QString>& materiaalpaden() const { return paden; } // of the written media, as they are stored
 
 private:
     enum Tijdformaat { metMinuten = 1, metSeconden = 2 }; // of ClsTijd
@@ -104,7 +106,7 @@ private:
     void kiesMateriaal(std::uint32_t persoonId);
     std::span<const ClsMateriaalHoofdvenster> gekozenMateriaal(std::uint32_t persoonId) const;
     void schrijfObje(const ClsMateriaalHoofdvenster& materiaal);
-    void schrijfPad(int niveau, const QString& pad);
+    void schrijfPad(int niveau, const QString& opgeslagen);
     void schrijfGebeurtenisMedia(std::uint32_t persoonId, eFotogebeurtenis gebeurtenis, std::uint32_t itemId,
                                  bool metPartner = false);
 
@@ -136,6 +138,5 @@ private:
     std::unordered_map<std::uint32_t, std::vector<ClsMateriaalHoofdvenster>> materiaalVanPersoon;
     ClsGezinnen gezinnen;
     std::set<std::uint32_t> bronnen, notities; // text ids
-    std::set<QString> paden;
     int geschrevenFamilies = 0, stappen = 0, gedaan = 0;
 };

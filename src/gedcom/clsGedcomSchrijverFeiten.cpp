@@ -124,12 +124,12 @@ void ClsGedcomSchrijver::schrijfObje(const ClsMateriaalHoofdvenster& materiaal)
         uit.schrijfRegel(2, u"_ORDER ", materiaal.Volgorde);
     if (eigenTags && !materiaal.publiceren)
         uit.schrijfRegel(2, u"_PRIVATE ");
-    paden.insert(pad);
 }
 
 // A path is written as it is stored, unless a reader would take its at signs for a pointer or for one at sign.
-void ClsGedcomSchrijver::schrijfPad(int niveau, const QString& pad)
+void ClsGedcomSchrijver::schrijfPad(int niveau, const QString& opgeslagen)
 {
+    const QString pad = opMateriaal ? opMateriaal(opgeslagen) : opgeslagen;
     if (pad.startsWith(u'@') || pad.contains(QStringView(u"@@")))
         uit.schrijfRegelTekst(niveau, u"FILE ", pad);
     else

@@ -7,6 +7,7 @@
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
 #include "platform/metreden.h"
+#include "platform/neerleggen.h"
 #include "platform/stroom.h"
 #include "platform/vreemdbestand.h"
 #include "services/clsVertaler.h"
@@ -32,25 +33,47 @@ GedcomExport::Uitkomst meldMislukt(const QString& text)
     return GedcomExport::mislukt;
 }
 
-// Nothing outside the media folder is copied, so that no stored path decides where a copy lands. False with an error
-// number: the system refused.
-bool kopieerUitMateriaalmap(const QString& opgeslagenPad, const QString& kopiemap, const QStringList& eigenMappen)
+// The media that go along, in a folder beside the file.
+class Materiaalkopie
 {
-    using namespace Bestandssysteem;
-    const QString materiaalmap = NsEigenschappen::waarden.Files;
-    const QString map = NsBestand::metScheider(canoniek(materiaalmap));
-    const QString pad = vervangPadMacros(opgeslagenPad, markeringenLaten);
-    const QString gevonden = zoekBestand(pad.startsWith(u'/') ? pad : map + pad), bron = canoniek(gevonden);
-    errno = 0;
-    if (materiaalmap.isEmpty() || !bron.startsWith(map) || !bestaat(bron))
-        return false;
-    if (!Vreemdbestand::magMee(gevonden, eigenMappen)) {
-        errno = 0;
-        return false;
+public:
+    Materiaalkopie(const QString& map, const ClsDatabase& boom) : map(map), eigenMappen(EigenMappen::van(boom)) {}
+
+    // Answers the path of the copy as the file names it; the stored one when there is no copy.
+    QString legNeer(const QString& opgeslagen)
+    {
+        const auto eerder = genoemd.find(opgeslagen);
+        if (eerder != genoemd.end())
+            return eerder->second;
+        QString& naam = genoemd[opgeslagen] = opgeslagen;
+        const QString kopie = kopieer(opgeslagen);
+        if (!kopie.isEmpty())
+            return naam = NsBestand::bestandsnaamUitPad(map) + kopie.mid(map.size());
+        nietGekopieerd << metReden(opgeslagen);
+        Logboek::schrijfLogregel(u"GEDCOM-export: [FOUT] Niet gekopieerd: "_s + nietGekopieerd.back());
+        return naam;
     }
-    const QString doel = kopiemap + u'/' + bron.mid(map.size());
-    return bestaat(doel) || (maakMappen(NsBestand::mapUitPad(doel)) && NsBestand::kopieerBestand(bron, doel, true));
-}
+
+    QStringList nietGekopieerd;
+
+private:
+    // Nothing outside the media folder is copied, so that no stored path decides where a copy lands. Empty with an
+    // error number: the system refused.
+    QString kopieer(const QString& opgeslagen) const
+    {
+        const QString materiaalmap = NsEigenschappen::waarden.Files, bron = materiaalpad(opgeslagen);
+        const bool isEigen = !materiaalmap.isEmpty() && Bestandssysteem::ligtIn(bron, materiaalmap) &&
+                             (!Bestandssysteem::bestaat(bron) || Vreemdbestand::magMee(bron, eigenMappen));
+        errno = 0;
+        if (!isEigen || !Bestandssysteem::bestaat(bron))
+            return {};
+        return ::legNeer(bron, map + u'/' + Bestandssysteem::metSchuineStrepen(opgeslagenPad(bron, materiaalmap)));
+    }
+
+    const QString map;
+    const QStringList eigenMappen;
+    std::map<QString, QString> genoemd;
+};
 
 void meldNietGekopieerd(const QStringList& nietGekopieerd)
 {
@@ -124,31 +147,16 @@ QStringList GedcomExport::schrijfBestand(const QString& pad, const QString& kopi
     boom.personenlijst.leesVolgorde(ids);
     if (Privacystatus::huidige() != pfsNietToepassen) // a place in the list would give away a hidden name or date
         std::sort(ids.begin(), ids.end());
-    QStringList nietGekopieerd;
+    Materiaalkopie kopie(kopiemap, boom);
     Bestandssysteem::vervangBestand(pad, [&](Bestandsstroom& stroom) {
         ClsGedcomSchrijver schrijver(boom, stroom);
         schrijver.opVoortgang = [this](int maximum, int positie) { toonVoortgang(maximum, positie); };
+        if (!kopiemap.isEmpty())
+            schrijver.opMateriaal = [&](const QString& opgeslagen) { return kopie.legNeer(opgeslagen); };
         schrijver.schrijf(ids);
         aantalPersonen = schrijver.aantalPersonen();
         aantalFamilies = schrijver.aantalFamilies();
         aantalVerminkt = schrijver.aantalVerminkt();
-        if (!kopiemap.isEmpty()) // before the earlier file is replaced: the user may still stop
-            nietGekopieerd = kopieerMateriaal(schrijver.materiaalpaden(), kopiemap);
     });
-    return nietGekopieerd;
-}
-
-QStringList GedcomExport::kopieerMateriaal(const std::set<QString>& paden, const QString& kopiemap)
-{
-    const QStringList eigenMappen = EigenMappen::van(boom);
-    QStringList nietGekopieerd;
-    int gedaan = 0;
-    for (const QString& pad : paden) {
-        if (!kopieerUitMateriaalmap(pad, kopiemap, eigenMappen)) {
-            nietGekopieerd << metReden(pad);
-            Logboek::schrijfLogregel(u"GEDCOM-export: [FOUT] Niet gekopieerd: "_s + nietGekopieerd.back());
-        }
-        toonVoortgang(int(paden.size()), ++gedaan);
-    }
-    return nietGekopieerd;
+    return kopie.nietGekopieerd;
 }

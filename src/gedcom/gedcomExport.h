@@ -2,7 +2,6 @@
 #include "services/meldingen.h"
 #include <QString>
 #include <functional>
-#include <set>
 
 class ClsDatabase;
 
@@ -32,7 +31,6 @@ private:
     void toonVoortgang(int maximum, int positie);
     // With a folder for them the media are copied too. Answers those that were not.
     QStringList schrijfBestand(const QString& pad, const QString& kopiemap);
-    QStringList kopieerMateriaal(const std::set<QString>& paden, const QString& kopiemap);
 
     ClsDatabase& boom;
 };

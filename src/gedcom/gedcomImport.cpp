@@ -81,7 +81,8 @@ void GedcomImport::vraagBestanden(const QString& text, const QString& gedcompad)
     QSet<QString> elders;
     for (qsizetype i = text.indexOf(merk); i >= 0; i = text.indexOf(merk, i + 1)) {
         const QStringView rest = QStringView(text).mid(i + merk.size(), langstePad);
-        const QString pad = opDezeComputer(rest.left(std::ranges::find_if(rest, isRegeleinde) - rest.begin()));
+        const QStringView waarde = rest.left(std::ranges::find_if(rest, isRegeleinde) - rest.begin());
+        const QString pad = opDezeComputer(gedcom.bestandVan(waarde.trimmed().toString()));
         if (!pad.isEmpty() && !EigenMappen::kwamMee(NsBestand::mapUitPad(pad), gedcompad))
             elders << pad;
     }
@@ -113,6 +114,7 @@ bool GedcomImport::lees(const QString& gedcompad)
         std::vector<std::uint32_t> beschadigd;
         QString text = NsBestand::LeesTekstBestandInBuffer(gedcompad, codering,
                                                            [&](QByteArray& bytes) { beschadigd = herstelUtf8(bytes); });
+        gedcom.map = NsBestand::mapUitPad(NsBestand::volledigPad(gedcompad));
         vraagBestanden(text, gedcompad);
         gedcom.zetTekst(std::move(text), codering);
         meldBeschadigd(gedcom, beschadigd);

@@ -10,6 +10,7 @@
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "services/programmahulp.h"
+#include "services/vensters/kiesMap.h"
 #include "settings/instellingentoepasser.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
@@ -140,7 +141,7 @@ void TDlgGedcomExport::ButExportClick()
     {
         const auto daarna = qScopeGuard([&] { zetToestand(uitkomst == GedcomExport::geschreven ? gereed : invoer); });
         const QScopedValueRollback loopt(uitvoer, &werk);
-        uitkomst = werk.exporteer(ui->Edit->text());
+        uitkomst = werk.exporteer(NsBestand::getyptPad(ui->Edit->text()));
     }
     Logboek::schrijfLogregel(toestand == gereed ? u"EINDE GEDCOM-EXPORT"_s : u"GEDCOM-EXPORT AFGEBROKEN"_s);
     Logboek::schrijfLogregel({});

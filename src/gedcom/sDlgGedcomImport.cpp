@@ -10,6 +10,7 @@
 #include "services/logboek.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
+#include "services/vensters/kiesMap.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "storage/nsDeelbestanden.h"
@@ -209,7 +210,7 @@ bool TDlgGedcomImport::controleerStamboom(QString& pad)
 void TDlgGedcomImport::ButImportClick()
 {
     const Qt::KeyboardModifiers toetsen = buitenwereld().toetsen();
-    const QString gedcompad = ui->Import->text();
+    const QString gedcompad = NsBestand::getyptPad(ui->Import->text());
     if (!Bestandssysteem::bestaat(gedcompad)) {
         toonFout(vertaald(u"GEDCOM-bestand "_s) + gedcompad + vertaald(u" bestaat niet."_s));
         ui->Import->setFocus();
@@ -217,7 +218,7 @@ void TDlgGedcomImport::ButImportClick()
         return;
     }
     const bool inHuidige = ui->ChkHuidig->isChecked();
-    QString stamboompad = ui->Output->text();
+    QString stamboompad = NsBestand::getyptPad(ui->Output->text());
     if (!inHuidige && !controleerStamboom(stamboompad))
         return;
     // Nothing is closed or replaced before the file has been read and the user has decided about the open tree.

@@ -1,14 +1,14 @@
 #include "materiaalbeheer.h"
 #include "database/boomsignalen.h"
 #include "database/itemfamilie.h"
+#include "database/materiaalbestanden.h"
 #include "database/nsEigenschappen.h"
 #include "database/onlineWachtrij.h"
 #include "database/padmacros.h"
 #include "database/recordbestanden.h"
 #include "platform/bestandssysteem.h"
 #include "platform/metreden.h"
-#include "platform/stroom.h"
-#include "platform/uitzondering.h"
+#include "platform/neerleggen.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/nsBestand.h"
@@ -81,42 +81,36 @@ void nummer(ClsDatabase& boom, std::uint32_t persoonId, const std::vector<ClsMat
 
 bool isAlGekoppeld(const ClsDatabase& boom, std::uint32_t persoonId, const QString& pad)
 {
-    for (const ClsMateriaalHoofdvenster& item : materiaalVan(boom, persoonId))
-        if (materiaalpad(boom.materiaalteksten.leesTekst(item.pad)).compare(pad, Qt::CaseInsensitive) == 0)
-            return true;
-    return false;
+    const std::vector<ClsMateriaalHoofdvenster> lijst = materiaalVan(boom, persoonId);
+    return std::any_of(lijst.begin(), lijst.end(), [&](const ClsMateriaalHoofdvenster& item) {
+        return Bestandssysteem::zelfdeBestand(materiaalpad(boom.materiaalteksten.leesTekst(item.pad)), pad);
+    });
 }
 
-// The copy is on the disk, complete, when this answers true: the original may be deleted next.
-bool kopieer(const QString& bron, const QString& doel)
+// Whoever has the file under its old path gets the new one: the old one is going to be deleted. False: not everybody.
+bool volgVerplaatsing(ClsDatabase& boom, const QString& oud, const QString& opgeslagen)
 {
-    try {
-        Bestandssysteem::maakMappen(NsBestand::mapUitPad(doel));
-        Bestandsstroom in(bron, Bestandsstroom::lezen);
-        Bestandssysteem::vervangBestand(doel, [&](Bestandsstroom& uit) { uit.kopieerVan(in); });
-    } catch (const Exception& fout) {
-        toonFout(ClsVertaler::vertaal(u"Kwistel kan dit bestand niet naar de map met materiaal kopiëren:"_s) + u'\n' +
-                 bron + u'\n' + fout.Message);
-        return false;
-    }
-    Bestandssysteem::zetGewijzigdOp(doel, Bestandssysteem::gewijzigdOp(bron));
-    return true;
-}
-
-// Text ids are given out again, so the item that has the id of this path may be about another file.
-ClsMateriaalRecord itemVoor(ClsDatabase& boom, const QString& opgeslagen)
-{
-    const auto inGebruik = [&](std::uint32_t id) {
-        return boom.materiaalkoppelingen.telKoppelingen(id, itemMateriaal) > 0;
-    };
-    const std::uint32_t pad = boom.materiaalteksten.bewaarInvoer(opgeslagen);
+    std::vector<ClsMateriaalRecord> zelfde;
     for (const ClsMateriaalRecord* item : boom.materiaallijst)
-        if (item->pad == pad && inGebruik(item->id))
+        if (Bestandssysteem::zelfdeBestand(materiaalpad(boom.materiaalteksten.leesTekst(item->pad)), oud))
+            zelfde.push_back(*item);
+    return std::all_of(zelfde.begin(), zelfde.end(), [&](ClsMateriaalRecord& item) {
+        item.pad = bewaarMateriaalpad(boom.materiaalteksten, opgeslagen);
+        return item.pad != 0 && boom.schrijfMateriaal(item) != 0;
+    });
+}
+
+ClsMateriaalRecord itemVoor(ClsDatabase& boom, const QString& opgeslagen, const QString& omschrijving)
+{
+    const std::uint32_t pad = bewaarMateriaalpad(boom.materiaalteksten, opgeslagen);
+    if (pad == 0)
+        throw TekstNietOpgeslagen();
+    for (const ClsMateriaalRecord* item : boom.materiaallijst)
+        if (item->pad == pad && boom.materiaalkoppelingen.telKoppelingen(item->id, itemMateriaal) > 0)
             return *item;
-    ClsMateriaalRecord item(inGebruik(pad) ? boom.vrijNummer(itemMateriaal, boom.materiaallijst.volgendeId()) : pad);
+    ClsMateriaalRecord item(materiaalIdVoor(boom, pad));
     item.pad = pad;
-    item.omschrijving =
-        boom.materiaalteksten.bewaarInvoer(NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(opgeslagen)));
+    item.omschrijving = boom.materiaalteksten.bewaarInvoer(omschrijving);
     item.publiceren = 1;
     item.type = typeVan(opgeslagen);
     if (boom.materiaallijst.bevat(item.id)) // left over, without links
@@ -124,11 +118,12 @@ ClsMateriaalRecord itemVoor(ClsDatabase& boom, const QString& opgeslagen)
     return item;
 }
 
-bool voegIn(ClsDatabase& boom, std::uint32_t persoonId, int positie, const QString& opgeslagen)
+bool voegIn(ClsDatabase& boom, std::uint32_t persoonId, int positie, const QString& opgeslagen,
+            const QString& omschrijving)
 {
     ClsMateriaalRecord item;
     try {
-        item = itemVoor(boom, opgeslagen);
+        item = itemVoor(boom, opgeslagen, omschrijving);
     } catch (const TekstNietOpgeslagen&) {
         return false;
     }
@@ -162,6 +157,32 @@ bool schrijfOmschrijving(ClsDatabase& boom, std::uint32_t materiaalId, std::uint
 }
 } // namespace
 
+void volgVerhuisdeMap(ClsDatabase& boom)
+{
+    const NsEigenschappen::Waarden oud = NsEigenschappen::waarden;
+    const QString vorige = NsBestand::zonderScheider(oud.Files.isEmpty() ? oud.FilesElders : oud.Files),
+                  naam = NsBestand::bestandsnaamUitPad(vorige),
+                  map = Bestandssysteem::zoekBestand(boom.stamboommap + naam) + u'/';
+    // The name may be a stranger's: ".." would make everything beside the tree a picture of it.
+    if (naam.isEmpty() || naam.startsWith(u'.') || Bestandssysteem::mapBestaat(oud.Files) ||
+        !Bestandssysteem::mapBestaat(map))
+        return;
+    NsEigenschappen::Waarden nieuw = oud;
+    nieuw.Files = map;
+    NsEigenschappen::vervang(nieuw);
+    Materiaalbestanden bestanden;
+    if (std::none_of(boom.materiaallijst.begin(), boom.materiaallijst.end(), [&](const ClsMateriaalRecord* item) {
+            const QString opgeslagen = boom.materiaalteksten.leesTekst(item->pad);
+            return !opgeslagen.startsWith(u'/') && bestanden.bestaat(opgeslagen);
+        }))
+        return NsEigenschappen::vervang(oud);
+    if (!boom.onvolledig)
+        boom.zetGewijzigd(true);
+    toonInformatie(ClsVertaler::vertaal(u"De map met foto's en ander materiaal is er niet:"_s) + u'\n' + vorige +
+                   u"\n\n"_s + ClsVertaler::vertaal(u"De foto's staan naast de stamboom, en worden daar gebruikt:"_s) +
+                   u'\n' + map);
+}
+
 bool ligtInMateriaalmap(const QString& pad)
 {
     return QDir::cleanPath(pad).startsWith(materiaalmap()) || Bestandssysteem::ligtIn(pad, materiaalmap());
@@ -174,32 +195,33 @@ bool koppelBestand(ClsDatabase& boom, std::uint32_t persoonId, int positie, cons
         toonFout(u"Kwistel ondersteunt geen animatie in een gif-bestand."_s);
         return false;
     }
-    const bool binnen = ligtInMateriaalmap(pad);
-    const QString opgeslagen =
-        !binnen               ? NsBestand::bestandsnaamUitPad(pad)
-        : pad.startsWith(map) ? pad.mid(map.size())
-                              : QDir(Bestandssysteem::canoniek(map)).relativeFilePath(Bestandssysteem::canoniek(pad));
-    const QString doel = Bestandssysteem::zoekBestand(map + opgeslagen);
-    if (isAlGekoppeld(boom, persoonId, binnen ? doel : pad)) {
-        toonInformatie(u"Dit bestand is al aan de persoon gekoppeld."_s);
+    const QString alGekoppeld = u"Dit bestand is al aan de persoon gekoppeld."_s;
+    const bool binnen = ligtInMateriaalmap(pad), gaatWeg = !binnen && modus == verplaats;
+    if (isAlGekoppeld(boom, persoonId, pad)) {
+        toonInformatie(alGekoppeld);
         return false;
     }
     if (uitgebreidLoggen)
         logKoppelen(pad, map);
-    // The media folder may hold a symbolic link to this very file.
-    const bool kopieren = !binnen && !Bestandssysteem::zelfdeBestand(pad, doel);
-    if (kopieren && NsBestand::weigerOpenStamboom(doel))
+    const QString doel = binnen ? pad
+                                : legNeer(pad, map + NsBestand::bestandsnaamUitPad(pad),
+                                          gaatWeg ? Neerleggen::alsVasteKopie : Neerleggen::alsKopie);
+    if (doel.isEmpty()) {
+        toonFout(metReden(ClsVertaler::vertaal(u"Kwistel kan dit bestand niet naar de map met materiaal kopiëren:"_s) +
+                          u'\n' + pad));
         return false;
-    if (kopieren && Bestandssysteem::bestaat(doel) &&
-        !vraagJaNee(ClsVertaler::vertaal(u"Bestand"_s) + u' ' + doel + u' ' +
-                    ClsVertaler::vertaal(u"overschrijven?"_s)))
+    }
+    const QString opgeslagen = opgeslagenPad(doel, map);
+    // The media folder may hold a link to this very file.
+    const bool verwijderen =
+        gaatWeg && !Bestandssysteem::zelfdeBestand(pad, doel) && volgVerplaatsing(boom, pad, opgeslagen);
+    const bool hadHetAl = isAlGekoppeld(boom, persoonId, doel); // under another name
+    if (hadHetAl)
+        toonInformatie(alGekoppeld);
+    else if (!voegIn(boom, persoonId, positie, opgeslagen,
+                     NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(pad)))) // without a number of ours
         return false;
-    if (kopieren && !kopieer(pad, doel))
-        return false;
-    const bool hadHetAl = isAlGekoppeld(boom, persoonId, doel);
-    if (!hadHetAl && !voegIn(boom, persoonId, positie, NsBestand::naarBackslash(opgeslagen)))
-        return false;
-    if (kopieren && modus == verplaats && !NsBestand::verwijderBestand(pad))
+    if (verwijderen && !NsBestand::verwijderBestand(pad))
         toonFout(metReden(
             ClsVertaler::vertaal(u"Het bestand is gekopieerd, maar het origineel kan niet worden verwijderd:"_s) +
             u'\n' + pad));

@@ -11,6 +11,10 @@ namespace Materiaalbeheer
 {
 enum Kopieermodus { maakKopie = 1, verplaats = 4 }; // for a file outside the media folder
 
+// A tree that came from another computer names a media folder that isn't there. When one of that name lies beside the
+// tree and holds its pictures, the tree gets that one and the user is told.
+void volgVerhuisdeMap(ClsDatabase& boom);
+
 bool ligtInMateriaalmap(const QString& pad);
 bool koppelBestand(ClsDatabase& boom, std::uint32_t persoonId, int positie, const QString& pad, Kopieermodus modus);
 void ontkoppelBestand(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t materiaalId);

@@ -5,6 +5,7 @@
 #include "platform/bestandssysteem.h"
 #include "services/nsBestand.h"
 #include <QHash>
+#include <QSet>
 
 using namespace Qt::StringLiterals;
 
@@ -22,12 +23,15 @@ bool bestaat(const QString& pad)
     return Bestandssysteem::bestaat(Bestandssysteem::zoekBestand(pad));
 }
 
-// Finds the files that have moved within the media folder. It walks the folder once, when the first one is missed.
+// Finds the files that have moved within the media folder. It walks the folder once, when the first one is missed. A
+// name tells little: everybody has a "foto.jpg". So only a file that nobody in the tree has or misses but this one
+// item, and that is the only such file of its name, is taken for the one that was missed.
 class Materiaalzoeker
 {
 public:
-    Materiaalzoeker(const QString& materiaalmap, std::function<bool()> moetStoppen)
-        : map(NsBestand::metScheider(materiaalmap)), stop(std::move(moetStoppen))
+    // `alle`: the paths that the tree stores.
+    Materiaalzoeker(const QString& materiaalmap, const QStringList& alle, std::function<bool()> moetStoppen)
+        : map(NsBestand::metScheider(materiaalmap)), alle(alle), stop(std::move(moetStoppen))
     {
     }
 
@@ -44,22 +48,33 @@ public:
             pad.remove(0, begin.size());
         if (bestaat(map + pad))
             return zonderVoorloopBackslashes(pad);
-        const QString naam = NsBestand::bestandsnaamUitPad(pad);
-        const QString dichtbij = zoekBestand(zonderVoorloopBackslashes(NsBestand::mapUitPad(pad)), naam);
-        return dichtbij.isEmpty() ? zoekBestand({}, naam) : dichtbij;
+        return zoekBestand(NsBestand::bestandsnaamUitPad(pad).toCaseFolded());
     }
 
 private:
-    QString zoekBestand(const QString& submap, const QString& naam)
+    QString zoekBestand(const QString& naam)
     {
-        if (!std::exchange(gelezen, true))
+        if (!std::exchange(gelezen, true)) {
             lees({});
-        if (stop()) // half a listing could give another file of this name
+            leesGebruik();
+        }
+        if (stop() || gemist.value(naam).size() > 1) // half a listing could give another file of this name
             return {};
-        for (const QString& pad : perNaam.value(naam.toCaseFolded()))
-            if (pad.startsWith(submap, Qt::CaseInsensitive) && Bestandssysteem::bestaat(map + pad))
-                return pad;
-        return {};
+        QStringList vrij = perNaam.value(naam);
+        vrij.removeIf([&](const QString& pad) { return inGebruik.contains(Bestandssysteem::canoniek(map + pad)); });
+        return vrij.size() == 1 ? vrij.first() : QString();
+    }
+
+    void leesGebruik()
+    {
+        for (const QString& opgeslagen : alle) {
+            if (stop())
+                return;
+            if (const QString pad = materiaalpad(opgeslagen); Bestandssysteem::bestaat(pad))
+                inGebruik << Bestandssysteem::canoniek(pad);
+            else
+                gemist[NsBestand::bestandsnaamUitPad(opgeslagen).toCaseFolded()] << pad;
+        }
     }
 
     void lees(const QString& submap)
@@ -75,9 +90,12 @@ private:
     }
 
     const QString map;
+    const QStringList alle;
     const std::function<bool()> stop;
     bool gelezen = false;
-    QHash<QString, QStringList> perNaam; // in the order of the listing
+    QHash<QString, QStringList> perNaam;
+    QSet<QString> inGebruik;
+    QHash<QString, QSet<QString>> gemist; // by name the different places
 };
 } // namespace
 
@@ -87,12 +105,19 @@ void ClsThreadBestandreparatie::controleerMateriaal()
     beginStap(u"Materiaal"_s, aantal);
     if (materiaalmap.isEmpty())
         return;
-    Materiaalzoeker zoeker(materiaalmap, [this] { return moetStoppen(); });
+    const auto leesItem = [this](ClsMateriaalRecord& item, std::uint32_t nummer) {
+        return boom.materiaal.leesRecordUitDataBestand(item, nummer) == lrLevend &&
+               boom.materiaallijst.geefKopie(item.id).recordnummer == nummer; // else a later record has taken its id
+    };
+    QStringList alle;
+    ClsMateriaalRecord oud;
+    for (std::uint32_t nummer = 0; nummer < aantal && !moetStoppen(); ++nummer)
+        if (leesItem(oud, nummer))
+            alle << boom.materiaalteksten.leesTekst(oud.pad);
+    Materiaalzoeker zoeker(materiaalmap, alle, [this] { return moetStoppen(); });
     for (std::uint32_t nummer = 0; nummer < aantal && !moetStoppen(); ++nummer) {
         syncVoortgangBestand(nummer + 1);
-        ClsMateriaalRecord oud;
-        if (boom.materiaal.leesRecordUitDataBestand(oud, nummer) != 1 ||
-            boom.materiaallijst.geefKopie(oud.id).recordnummer != nummer) // a later record has taken its id
+        if (!leesItem(oud, nummer))
             continue;
         const QString opgeslagen = boom.materiaalteksten.leesTekst(oud.pad);
         QString pad = zonderVoorloopBackslashes(opgeslagen);
@@ -100,12 +125,13 @@ void ClsThreadBestandreparatie::controleerMateriaal()
             continue;
         ClsMateriaalRecord item = oud;
         if (const QString gevonden = zoeker.nieuwePlaats(pad); !gevonden.isEmpty()) {
+            log(u"Bestandsreparatie materiaal: %1 heeft een nieuwe plaats: %2"_s.arg(opgeslagen, gevonden));
             pad = gevonden;
             if (NsBestand::extensieUitPad(pad).toLower() == u".gif")
                 item.type = mtFoto;
         }
         if (pad != opgeslagen) {
-            item.pad = boom.materiaalteksten.nieuweTekst(pad, true);
+            item.pad = bewaarMateriaalpad(boom.materiaalteksten, pad);
             eisGeschreven(item.pad != 0, boom.materiaalteksten.weergavenaam);
         }
         if (item != oud)

@@ -3,9 +3,12 @@
 #include "database/clsDatabase.h"
 #include "database/eigenMappen.h"
 #include "database/nsEigenschappen.h"
+#include "database/padmacros.h"
+#include "database/recordbestanden.h"
 #include "maintenance/archiefindeling.h"
 #include "maintenance/vervanging.h"
 #include "platform/metreden.h"
+#include "platform/neerleggen.h"
 #include "platform/uitzondering.h"
 #include "platform/vreemdbestand.h"
 #include "services/clsVertaler.h"
@@ -16,6 +19,7 @@
 #include "services/voortgang.h"
 #include "storage/nsDeelbestanden.h"
 #include "storage/nsInpakken.h"
+#include <QDir>
 #include <QScopeGuard>
 
 using namespace Qt::StringLiterals;
@@ -49,7 +53,7 @@ bool maakMap(const QString& map)
 class Uitpakker
 {
 public:
-    Uitpakker(const Terugzetting& opdracht, const std::function<void(const QString&)>& opLog)
+    Uitpakker(Terugzetting& opdracht, const std::function<void(const QString&)>& opLog)
         : opdracht(opdracht), opLog(opLog), zip(opdracht.archief), indeling(zip)
     {
     }
@@ -64,7 +68,7 @@ public:
     void zetStamboomTerug();
     void zetMateriaalTerug();
 
-    QStringList overgeslagen;
+    QStringList overgeslagen, andereNaam;
     QString terzijde; // where unsaved changes of the replaced tree went
 
 private:
@@ -74,7 +78,7 @@ private:
     void keur(const QString& stamboombestand) const;
     void probeer(int ingang, const std::function<void()>& werk);
 
-    const Terugzetting& opdracht;
+    Terugzetting& opdracht;
     const std::function<void(const QString&)>& opLog;
     const ZipLezer zip;
     const Archiefindeling indeling;
@@ -137,41 +141,47 @@ void Uitpakker::zetStamboomTerug()
     log(u"----"_s);
 }
 
-// The media folder may be the one where the trees and their backups lie. Raises for an entry that would replace one of
-// those or a tree's log, or come in a work folder, which the next opening would take for unsaved changes. A hidden file
-// may be one that the system runs, and is never a picture.
-void ontzieStambomen(const QString& materiaalmap, const QString& naam)
-{
-    const QString doel = Bestandssysteem::canoniek(materiaalmap + naam); // "x.kwsb/." is "x.kwsb" too
-    const QString beginVanElkeWerkmap = NsBestand::werkmapVanStamboom({});
-    if (doel.contains(beginVanElkeWerkmap, Qt::CaseInsensitive) || Vreemdbestand::heeftVerborgenDeel(naam))
-        throw EBestandsfout(vertaald(u"Het archief bevat een ongeldige bestandsnaam: "_s) + naam);
-    const bool isLog = doel.endsWith(u".log", Qt::CaseInsensitive) &&
-                       Bestandssysteem::bestaat(NsBestand::zonderExtensie(doel) + u".kwsb"_s);
-    if (Bestandssysteem::bestaat(doel) &&
-        (isLog || Archiefindeling::isStamboom(doel) || doel.endsWith(u".kwx", Qt::CaseInsensitive) ||
-         doel.endsWith(u".kwr", Qt::CaseInsensitive)))
-        throw EBestandsfout(doel + vertaald(u" bestaat al."_s));
-}
-
 void Uitpakker::zetMateriaalTerug()
 {
     log({});
     log(u"    Materiaal:"_s);
+    const Kladmap klad(opdracht.materiaalmap + kladTerugzetten + u".kwsb"_s); // on the same disk
+    // The next opening of a tree would take what lies in one for unsaved changes.
+    const QString beginVanElkeWerkmap = NsBestand::werkmapVanStamboom({});
     std::size_t gedaan = 0;
     for (const int ingang : indeling.materiaal) {
         probeer(ingang, [&] {
-            ontzieStambomen(opdracht.materiaalmap, naam(ingang));
-            zip.pakUit(ingang, opdracht.materiaalmap, true);
+            const QString plaats = zip.pakUit(ingang, klad.pad, true), doel = opdracht.materiaalmap + plaats;
+            if (plaats.isEmpty())
+                return;
+            // A hidden file may be one that the system runs, and is never a picture.
+            if (doel.contains(beginVanElkeWerkmap, Qt::CaseInsensitive) || Vreemdbestand::heeftVerborgenDeel(plaats) ||
+                !Bestandssysteem::ligtIn(doel, opdracht.materiaalmap))
+                throw EBestandsfout(vertaald(u"Het archief bevat een ongeldige bestandsnaam: "_s) + naam(ingang));
+            const QString gelegd = legNeer(klad.pad + plaats, doel, Neerleggen::verplaats);
+            if (gelegd.isEmpty())
+                throw EBestandsfout(metReden(doel));
+            opdracht.geplaatst[naam(ingang)] = opgeslagenPad(gelegd, opdracht.materiaalmap);
+            if (gelegd != QDir::cleanPath(doel))
+                andereNaam << gelegd;
         });
         if (voortgangsvenster)
             voortgangsvenster->zetPositie(int(++gedaan * 100 / indeling.materiaal.size()));
     }
 }
 
+constexpr qsizetype hoogstens = 5; // in a message; the log has them all
+
+void meldAndereNamen(const QStringList& paden)
+{
+    if (!paden.isEmpty())
+        toonInformatie(vertaald(u"Er stonden al andere bestanden met dezelfde naam. Die zijn gebleven. Uit de "
+                                "veiligheidskopie kwamen:"_s) +
+                       u" (%1)\r\n\r\n"_s.arg(paden.size()) + paden.mid(0, hoogstens).join(u"\r\n"_s));
+}
+
 void meldOvergeslagen(const QStringList& redenen)
 {
-    constexpr qsizetype hoogstens = 5; // the log has them all
     if (!redenen.isEmpty())
         toonFout(vertaald(u"Niet alle bestanden uit de veiligheidskopie zijn teruggezet."_s) +
                  u" (%1)\r\n\r\n"_s.arg(redenen.size()) + redenen.mid(0, hoogstens).join(u"\r\n"_s));
@@ -244,7 +254,7 @@ bool schijfruimteVoorTerugzetten(const QString& map, qint64 bytes)
                       vertaald(u"De veiligheidskopie toch op "_s) + map + vertaald(u" terug zetten?"_s));
 }
 
-QStringList veiligheidskopieTerugzetten(const Terugzetting& opdracht, const std::function<void(const QString&)>& opLog)
+QStringList veiligheidskopieTerugzetten(Terugzetting& opdracht, const std::function<void(const QString&)>& opLog)
 {
     Uitpakker uitpakker(opdracht, opLog);
     const auto waarheid = [](bool waarde) { return waarde ? u"true"_s : u"false"_s; };
@@ -269,15 +279,38 @@ QStringList veiligheidskopieTerugzetten(const Terugzetting& opdracht, const std:
         });
         if (opdracht.materiaal)
             uitpakker.zetMateriaalTerug();
+        for (const QString& pad : std::as_const(uitpakker.andereNaam))
+            uitpakker.log(u"    Er stond al een ander bestand met die naam: "_s + pad, true);
         for (const QString& reden : std::as_const(uitpakker.overgeslagen))
             uitpakker.log(u"    [FOUT] "_s + reden, true);
         uitpakker.log({}, true);
         uitpakker.log(u"*** EINDE VEILIGHEIDSKOPIE ***"_s, true);
     }
     AchtergeblevenWerkmap::meld(uitpakker.terzijde);
+    if (!opdracht.stamboom) // a restored tree gets the new names by itself
+        meldAndereNamen(uitpakker.andereNaam);
     meldOvergeslagen(uitpakker.overgeslagen);
     return uitpakker.overgeslagen;
 }
+
+namespace
+{
+bool volgMateriaal(ClsDatabase& boom, const Terugzetting& opdracht)
+{
+    std::vector<ClsMateriaalRecord> anders;
+    for (const ClsMateriaalRecord* item : boom.materiaallijst) {
+        const QString opgeslagen = boom.materiaalteksten.leesTekst(item->pad);
+        const auto plaats = opdracht.geplaatst.find(Archiefindeling::materiaalnaam(opgeslagen));
+        if (plaats == opdracht.geplaatst.end() || plaats->second == NsBestand::naarBackslash(opgeslagen))
+            continue;
+        anders.push_back(*item);
+        anders.back().pad = bewaarMateriaalpad(boom.materiaalteksten, plaats->second);
+    }
+    return std::all_of(anders.begin(), anders.end(), [&](const ClsMateriaalRecord& item) {
+        return item.pad != 0 && boom.schrijfMateriaal(item) != 0;
+    });
+}
+} // namespace
 
 bool bewaarTeruggezet(ClsDatabase& boom, const Terugzetting& opdracht)
 {
@@ -290,6 +323,8 @@ bool bewaarTeruggezet(ClsDatabase& boom, const Terugzetting& opdracht)
         EigenMappen::kies(boom.stamboompad, waarden.Files);
         boom.zetGewijzigd(true);
     }
+    if (!volgMateriaal(boom, opdracht))
+        return false;
     if (!boom.isGewijzigd() && boom.controleVlaggen == vvConverteerbaar)
         return true; // the conversion has just written it
     boom.zetGewijzigd(true);

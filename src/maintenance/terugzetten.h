@@ -1,16 +1,20 @@
 #pragma once
 #include <QStringList>
 #include <functional>
+#include <map>
 
 class ClsDatabase;
 
 // Restoring a backup archive, on the main thread, in the order of these functions. An archive may be damaged or made
-// up: nothing is written outside the two folders, and a tree file gives way only to a whole one, in one step.
+// up: nothing is written outside the two folders, a tree file gives way only to a whole one, in one step, and a media
+// file to none.
 struct Terugzetting {
     QString archief;
     QString stamboompad;                     // what the restored tree will be called
     QString materiaalmap;                    // with its closing separator
     bool stamboom = true, materiaal = false; // what is to be restored
+    // Where in that folder each media file of the archive has come: another picture may have had its name.
+    std::map<QString, QString> geplaatst = {};
 };
 
 // The name of the tree file in the archive, empty when there is none. Both raise when it can't be read.
@@ -24,10 +28,9 @@ bool schijfruimteVoorTerugzetten(const QString& map, qint64 bytes);
 
 // Raises when the tree could not be restored. Answers why other files were left out; the user has been told of them.
 // `opLog` sees every line for the log, the detailed ones too.
-QStringList veiligheidskopieTerugzetten(const Terugzetting& opdracht,
-                                        const std::function<void(const QString&)>& opLog = {});
+QStringList veiligheidskopieTerugzetten(Terugzetting& opdracht, const std::function<void(const QString&)>& opLog = {});
 
-// Gives the restored tree, which is open now, its media folder, and saves it.
+// Gives the restored tree, which is open now, its media folder with the new names in it, and saves it.
 bool bewaarTeruggezet(ClsDatabase& boom, const Terugzetting& opdracht);
 
 // Tells the user that the restore has failed, with the reason when there is one.

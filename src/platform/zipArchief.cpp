@@ -257,14 +257,14 @@ bool isKoppeling(zip_t* archief, int index)
 }
 } // namespace
 
-void ZipLezer::pakUit(int index, const QString& map, bool metSubmappen) const
+QString ZipLezer::pakUit(int index, const QString& map, bool metSubmappen) const
 {
     const Ingang& ingang = d->ingangen.at(size_t(index));
     QString naam = Bestandssysteem::metSchuineStrepen(ingang.naam);
     const bool isMap = naam.endsWith(u'/');
     if (!metSubmappen) {
         if (isMap)
-            return;
+            return {};
         naam = naam.mid(naam.lastIndexOf(u'/') + 1);
     }
     const auto pad = padInMap(naam);
@@ -274,7 +274,7 @@ void ZipLezer::pakUit(int index, const QString& map, bool metSubmappen) const
         throw EBestandsfout(QStringLiteral("Het archief bevat een ongeldige bestandsnaam: ") + ingang.naam);
     if (isMap) {
         Bestandssysteem::maakMappen(doel);
-        return;
+        return {};
     }
     Bestandssysteem::maakMappen(doel.left(doel.lastIndexOf(u'/')));
     Bestandssysteem::zetAttributen(doel, Bestandssysteem::normaal);
@@ -285,4 +285,5 @@ void ZipLezer::pakUit(int index, const QString& map, bool metSubmappen) const
         },
         Bestandssysteem::bestaat(doel)); // a power cut can cost a file only when there was one
     Bestandssysteem::zetGewijzigdOp(doel, ingang.tijd);
+    return *pad;
 }

@@ -38,7 +38,8 @@ public:
 
     // The one way out to disk: a name that would leave the folder is refused with an exception. Without subfolders
     // every file lands in the folder itself and folders are left out. Existing files are replaced, whole or not at all.
-    void pakUit(int index, const QString& map, bool metSubmappen) const;
+    // Answers where in the folder the file lies; empty for a folder.
+    QString pakUit(int index, const QString& map, bool metSubmappen) const;
 
 private:
     struct Inhoud;

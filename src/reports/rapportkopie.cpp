@@ -1,7 +1,7 @@
 #include "reports/rapportkopie.h"
 #include "platform/bestandssysteem.h"
 #include "platform/metreden.h"
-#include "platform/stroom.h"
+#include "platform/neerleggen.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "services/nsBestand.h"
@@ -70,23 +70,6 @@ bool isTekst(const QString& naam)
                                      u".js"_s,   u".txt"_s, u".xml"_s,   u".rtf"_s};
     return soorten.contains(NsBestand::extensieUitPad(naam), Qt::CaseInsensitive);
 }
-
-bool zelfdeInhoud(const QString& a, const QString& b)
-{
-    if (Bestandssysteem::grootte(a) != Bestandssysteem::grootte(b))
-        return false;
-    Bestandsstroom links(a, Bestandsstroom::lezen), rechts(b, Bestandsstroom::lezen);
-    QByteArray van(1 << 20, Qt::Uninitialized), naar = van;
-    for (qint64 rest = links.grootte(); rest > 0; rest -= van.size()) {
-        van.truncate(rest);
-        naar.truncate(rest);
-        links.leesPrecies(van.data(), van.size());
-        rechts.leesPrecies(naar.data(), naar.size());
-        if (van != naar)
-            return false;
-    }
-    return true;
-}
 } // namespace
 
 QByteArray Rapportkopie::zonderSprongen(const QByteArray& pagina)
@@ -119,13 +102,11 @@ Rapportkopie::Rapportkopie(const QString& map, const QString& doelmap, const QSt
 
 QString Rapportkopie::vrijeNaam(const QString& naam) const
 {
-    const QString extensie = NsBestand::extensieUitPad(naam);
-    QString vrij = naam;
-    for (int nummer = 2; Bestandssysteem::bestaat(doelmap + vrij) && !zelfdeInhoud(map + naam, doelmap + vrij);)
-        do
-            vrij = naam.chopped(extensie.size()) + u'_' + QString::number(nummer++) + extensie;
-        while (namen.contains(vrij));
-    return vrij;
+    const auto isVanAnder = [&](const QString& plek) {
+        const QString nieuw = NsBestand::bestandsnaamUitPad(plek);
+        return nieuw != naam && namen.contains(nieuw);
+    };
+    return NsBestand::bestandsnaamUitPad(plekVoor(map + naam, doelmap + naam, isVanAnder));
 }
 
 // Of a text, in the copy.

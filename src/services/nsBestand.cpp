@@ -23,10 +23,10 @@ bool isScheider(QChar c)
     return c == u'/' || c == u'\\';
 }
 
-bool heeftSchijfletter(QStringView pad)
+bool heeftSchijfletter(QStringView pad) // a picture may be called "B: oma.jpg"
 {
-    return pad.size() >= 2 && pad[1] == u':' && NsTekst::hoofdletter(pad[0].unicode()) >= u'A' &&
-           NsTekst::hoofdletter(pad[0].unicode()) <= u'Z';
+    return pad.size() >= 2 && pad[1] == u':' && (pad.size() == 2 || isScheider(pad[2])) &&
+           NsTekst::hoofdletter(pad[0].unicode()) >= u'A' && NsTekst::hoofdletter(pad[0].unicode()) <= u'Z';
 }
 
 // The index just behind the last separator or the drive.

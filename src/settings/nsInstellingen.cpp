@@ -4,6 +4,7 @@
 #include "platform/tIniFile.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
+#include <QScopeGuard>
 
 using namespace Qt::StringLiterals;
 
@@ -68,6 +69,29 @@ std::function<QString()> NsInstellingen::grafischRapport(const char16_t* bestand
     return [bestand] { return NsKwistelFolder::geefGrafischeRapportenFolder() + QString::fromUtf16(bestand); };
 }
 
+namespace
+{
+// Folders and templates that stand where they always do. The file has an empty text for these: a full path would lead
+// to the old place when somebody takes his settings to another user name or computer.
+struct Vastpad {
+    Instellingen::Tekst* waarde;
+    QString standaard;
+};
+
+std::vector<Vastpad> vastePaden()
+{
+    const QString map = NsKwistelFolder::geefGebruikersFolder();
+    auto& pad = PreferencesReportPath;
+    std::vector<Vastpad> uit = {{&pad.Report, map + u"Rapportuitvoer/"_s},
+                                {&pad.ReportAndPlugin, map + u"Invoegtoepassingen/"_s},
+                                {&PreferencesBackup.BackupFolder, map + u"Veiligheidskopieën/"_s}};
+    for (Instellingen::Tekst* sjabloon :
+         {&pad.TextAncestor, &pad.TextTreeRoot, &pad.TextDecendant, &pad.GraphicAncestor, &pad.GraphicDecendant})
+        uit.push_back({sjabloon, sjabloon->standaardwaarde()});
+    return uit;
+}
+} // namespace
+
 void NsInstellingen::leesVoorkeuren(const QString& pad)
 {
     if (pad.isEmpty())
@@ -92,10 +116,21 @@ void NsInstellingen::leesIni(const QString& pad)
     for (const Sectie* sectie : secties)
         sectie->schrijf(ini);
     ini.isAlsGelezen();
+    for (const Vastpad& vast : vastePaden())
+        if (vast.waarde->isEmpty())
+            *vast.waarde = vast.standaard;
 }
 
 void NsInstellingen::schrijfIni(const QString& pad)
 {
+    std::vector<Vastpad> leeg = vastePaden();
+    std::erase_if(leeg, [](const Vastpad& vast) { return vast.waarde->tekst() != vast.standaard; });
+    for (const Vastpad& vast : leeg)
+        *vast.waarde = QString();
+    const auto terug = qScopeGuard([&] {
+        for (const Vastpad& vast : leeg)
+            *vast.waarde = vast.standaard;
+    });
     TIniFile ini(pad, &bekend[pad]);
     for (const Sectie* sectie : secties)
         sectie->schrijf(ini);

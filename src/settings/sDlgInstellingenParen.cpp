@@ -10,6 +10,7 @@
 #include "sDlgInstellingen.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
+#include "services/vensters/kiesMap.h"
 #include "ui_sDlgInstellingen.h"
 #include <QScopedValueRollback>
 
@@ -373,7 +374,8 @@ void TDlgInstellingen::controleerInvoer()
 void TDlgInstellingen::maakMappen() const
 {
     for (const Map& paar : mappen()) {
-        QString map = paar.veld->text();
+        QString map = NsBestand::getyptPad(paar.veld->text());
+        paar.veld->setText(map);
         if (map.isEmpty()) {
             // The usual folder is the one without a choice.
             const QString gekozen = *paar.waarde;
@@ -384,6 +386,8 @@ void TDlgInstellingen::maakMappen() const
                    !Bestandssysteem::ligtIn(map, NsKwistelFolder::geefGebruikersFolder())) {
             continue; // chosen earlier: it may lie on a disk that is away
         }
+        if (!map.startsWith(u'/')) // it would lie wherever the program was started
+            throw Exception(ClsVertaler::vertaal(u"Dit is geen volledige map op deze computer: "_s) + map);
         if (!Bestandssysteem::maakMappen(map))
             throw Exception(metReden(ClsVertaler::vertaal(u"Kan de volgende map niet maken: "_s) + map));
     }

@@ -209,8 +209,10 @@ QString datumTijdTekst(std::uint32_t waarde, const QString& patroon)
 
 // ---- files that a text names
 
-void verzamelPadMacroBestanden(const QString& tekst, const QString& macro, const QString& map,
-                               const QStringList& eigenMappen, QStringList& paden)
+namespace
+{
+void kopieerBestandenVan(const QString& macro, const QString& map, QString& tekst, const QString& doelmap,
+                         const QStringList& eigenMappen, Exportbestanden& bestanden, QStringList& fouten)
 {
     if (map.isEmpty())
         return;
@@ -219,27 +221,32 @@ void verzamelPadMacroBestanden(const QString& tekst, const QString& macro, const
         const qsizetype einde = tekst.indexOf(u'"', begin);
         if (einde < 0)
             return;
-        const QString pad = NsBestand::metScheider(map) + tekst.mid(begin, einde - begin);
-        if (Vreemdbestand::magMee(Bestandssysteem::zoekBestand(pad), eigenMappen))
-            paden += pad;
+        const QString genoemd = NsBestand::metScheider(map) + tekst.mid(begin, einde - begin),
+                      bron = Bestandssysteem::zoekBestand(genoemd), naam = NsBestand::bestandsnaamUitPad(genoemd);
+        if (Bestandssysteem::bestaat(bron) ? !Vreemdbestand::magMee(bron, eigenMappen)
+                                           : !Bestandssysteem::ligtIn(bron, Bestandssysteem::zoekBestand(map)))
+            continue;
+        // The copy is spelled as the text spells it, whatever the letter case of the source.
+        QString fout;
+        tekst.replace(einde - naam.size(), naam.size(),
+                      bestanden.legNeer(bron, NsBestand::metScheider(doelmap) + naam, fout));
+        if (!fout.isEmpty())
+            fouten << fout;
     }
 }
+} // namespace
 
-QStringList vervangPadMacros(const QString& tekst, const QString& doelmap, const QStringList& eigenMappen)
+QStringList kopieerPadMacroBestanden(QString& tekst, const QString& doelmap, const QStringList& eigenMappen,
+                                     Exportbestanden& bestanden)
 {
     if (!tekst.contains(u'$') || doelmap.isEmpty())
         return {};
     const NsEigenschappen::Waarden mappen = NsEigenschappen::mappen();
-    QStringList paden;
-    verzamelPadMacroBestanden(tekst, u"$MATERIAAL"_s, mappen.Files, eigenMappen, paden);
-    for (std::size_t i = 0; i < std::size(mappen.Kwistel); ++i)
-        verzamelPadMacroBestanden(tekst, u"$KWISTEL%1"_s.arg(i + 1), mappen.Kwistel[i], eigenMappen, paden);
-    // The copy is spelled as the text spells it, whatever the letter case of the source: the report links to that name.
     QStringList fouten;
-    for (const QString& pad : std::as_const(paden))
-        fouten << Sjabloonmappen::kopieerInRapport(
-            Bestandssysteem::zoekBestand(pad), NsBestand::metScheider(doelmap) + NsBestand::bestandsnaamUitPad(pad));
-    fouten.removeAll(QString());
+    kopieerBestandenVan(u"$MATERIAAL"_s, mappen.Files, tekst, doelmap, eigenMappen, bestanden, fouten);
+    for (std::size_t i = 0; i < std::size(mappen.Kwistel); ++i)
+        kopieerBestandenVan(u"$KWISTEL%1"_s.arg(i + 1), mappen.Kwistel[i], tekst, doelmap, eigenMappen, bestanden,
+                            fouten);
     return fouten;
 }
 

@@ -4,6 +4,7 @@
 #include <cstdint>
 
 class ClsSjabloonSetEvents;
+class Exportbestanden;
 
 // What the interpreter and the preprocessor need that doesn't depend on the state of a run. The functions that fill
 // sets with relatives stand in sets/verwanten.h. Nothing here reports a message; every thread may call it.
@@ -32,11 +33,11 @@ QString filterKwartierMoeder(const QString& waarde);
 // A packed date by a picture such as "DDD D MMMM YYYY"; without a picture as the report settings want it.
 QString datumTijdTekst(std::uint32_t datum, const QString& patroon);
 
-// Copies the files that a text names, as in $MATERIAAL\foto.jpg", into a folder. Only files of the tree's own folders
-// are taken: the text may come from anybody's GEDCOM file. Answers what to tell the user of those that the disk
-// refused.
-QStringList vervangPadMacros(const QString& tekst, const QString& doelmap, const QStringList& eigenMappen);
-void verzamelPadMacroBestanden(const QString& tekst, const QString& macro, const QString& map, QStringList& paden);
+// Copies the files that a text names, as in $MATERIAAL\foto.jpg", into a folder, and puts the names of the copies in
+// the text. Only files of the tree's own folders are taken: the text may come from anybody's GEDCOM file. Answers what
+// to tell the user of those that the disk refused.
+QStringList kopieerPadMacroBestanden(QString& tekst, const QString& doelmap, const QStringList& eigenMappen,
+                                     Exportbestanden& bestanden);
 
 // Adds the pieces of a text as events without a date. `grootste` -1: no limit. `behoud`: delimiters stay in the pieces.
 void splitsTekstInEvents(ClsSjabloonSetEvents& set, const QString& tekst, int kleinste, int grootste,

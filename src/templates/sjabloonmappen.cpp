@@ -1,12 +1,14 @@
 #include "templates/sjabloonmappen.h"
 #include "platform/bestandssysteem.h"
 #include "platform/metreden.h"
+#include "platform/neerleggen.h"
 #include "platform/nsTekst.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "services/nsBestand.h"
 #include "settings/nsKwistelFolder.h"
 #include "templates/interpreter/clsSjabloonParser.h"
+#include <QTemporaryDir>
 
 using namespace Qt::StringLiterals;
 
@@ -45,14 +47,6 @@ QString Sjabloonmappen::neemUitvoermap(ClsSjabloonParser& parser)
     return parser.uitvoermap;
 }
 
-QString Sjabloonmappen::kopieerInRapport(const QString& bron, const QString& doel)
-{
-    if (!Bestandssysteem::bestaat(bron) || Bestandssysteem::bestaat(doel) ||
-        NsBestand::kopieerBestand(bron, doel, true))
-        return {};
-    return metReden(u"het kopiëren van het bestand %1 is niet gelukt"_s.arg(NsBestand::bestandsnaamUitPad(doel)));
-}
-
 bool Sjabloonmappen::heeftSchijf(QStringView pad)
 {
     return pad.size() >= 2 && pad[1] == u':';
@@ -62,4 +56,36 @@ bool Sjabloonmappen::begintBijWortel(QStringView pad)
 {
     const QString kaal = NsTekst::trim(pad);
     return kaal.startsWith(u'/') || kaal.startsWith(u'\\');
+}
+
+QString Exportbestanden::naamVan(const QString& bron, const QString& map) const
+{
+    return NsBestand::bestandsnaamUitPad(plekken.value(map + u'\n' + bron));
+}
+
+QString Exportbestanden::legNeer(const QString& bron, const QString& doel, QString& fout,
+                                 const std::function<bool(const QString&)>& zetOm)
+{
+    QString& plek = plekken[NsBestand::mapUitPad(doel) + u'\n' + bron];
+    if (Bestandssysteem::bestaat(plek) || zonderBestand.contains(plek))
+        return NsBestand::bestandsnaamUitPad(plek);
+    const QTemporaryDir klad;
+    QString inhoud = bron;
+    if (zetOm) {
+        inhoud = klad.filePath(u"omgezet"_s);
+        if (!zetOm(inhoud))
+            return {};
+    }
+    plek = plekVoor(inhoud, doel, [this](const QString& pad) { return zonderBestand.contains(pad); });
+    const QString gelegd = ::legNeer(inhoud, plek);
+    const int reden = errno;
+    if (!gelegd.isEmpty()) {
+        plek = gelegd;
+        return NsBestand::bestandsnaamUitPad(plek);
+    }
+    zonderBestand.insert(plek);
+    if (Bestandssysteem::bestaat(inhoud))
+        fout = metReden(u"het kopiëren van het bestand %1 is niet gelukt"_s.arg(NsBestand::bestandsnaamUitPad(doel)),
+                        reden);
+    return NsBestand::bestandsnaamUitPad(plek);
 }

@@ -1,6 +1,9 @@
 #pragma once
 #include "templates/eSjabloon.h"
+#include <QHash>
+#include <QSet>
 #include <QString>
+#include <functional>
 #include <vector>
 
 class ClsSjabloonParser;
@@ -24,10 +27,25 @@ std::vector<Zoekmap> zoekmappen(const RapportLoop& loop, const QString& sjabloon
 // folder of the run.
 QString neemUitvoermap(ClsSjabloonParser& parser);
 
-// Puts a file of the user in the report, where one that is there stays. Answers what to tell him when the disk refused
-// it: the report lacks it. Nothing is told of a file that is missing.
-QString kopieerInRapport(const QString& bron, const QString& doel);
-
 bool heeftSchijf(QStringView pad);     // "C:…"
 bool begintBijWortel(QStringView pad); // with "/" or "\", perhaps behind white space
 } // namespace Sjabloonmappen
+
+// The files of the user that one run has put in its report.
+class Exportbestanden
+{
+public:
+    // Answers the name that the report must use, for another file may have the wanted one. `zetOm` makes, under the
+    // path that it gets, what the report shows in place of the file; false when it can't. `fout`: what to tell the user
+    // when the disk refused: the report lacks the file. Nothing is told of one that is missing or can't be read, and
+    // its name stays unused: a report never shows somebody else's picture.
+    QString legNeer(const QString& bron, const QString& doel, QString& fout,
+                    const std::function<bool(const QString& pad)>& zetOm = {});
+
+    // The name of a file that is in this folder of the report already; else empty.
+    QString naamVan(const QString& bron, const QString& map) const;
+
+private:
+    QHash<QString, QString> plekken; // of each source with the folder that it went to
+    QSet<QString> zonderBestand;
+};

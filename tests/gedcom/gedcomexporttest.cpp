@@ -711,11 +711,16 @@ TEST_F(Gedcomexport, KopieertAlleenUitDeMateriaalmap)
          QStringList{"\\A\\een.jpg", "twee.jpg", map + "drie.jpg", "..\\buiten.jpg", "weg.jpg"})
         koppelMateriaal(id, bestand);
     PreferencesGedcom.ImageCopy = true;
-    meldingscript().verwacht(u":\r\n..\\buiten.jpg\r\nweg.jpg (bestaat niet)"_s);
-    EXPECT_EQ(exporteer(testmap() + "uit"), GedcomExport::geschreven);
-    EXPECT_EQ(QDir(kopie).entryList(QDir::Files), QStringList({"drie.jpg", "twee.jpg"}));
-    EXPECT_EQ(leesProefbytes(kopie + "a/een.jpg"), "a/een.jpg");
+    for (int keer = 0; keer < 2; ++keer) { // the second time everything is there
+        meldingscript().verwacht(u":\r\n..\\buiten.jpg\r\nweg.jpg (bestaat niet)"_s);
+        EXPECT_EQ(GedcomExport(*boom).exporteer(testmap() + "uit", Antwoord::ja), GedcomExport::geschreven);
+        EXPECT_EQ(QDir(kopie).entryList(QDir::Files), QStringList({"drie.jpg", "twee.jpg", "twee_2.jpg"}));
+    }
     EXPECT_EQ(leesProefbytes(kopie + "twee.jpg"), "was er al");
+    for (const char* naam : {"a/een.jpg", "twee_2.jpg", "drie.jpg"}) {
+        EXPECT_EQ(leesProefbytes(kopie + naam), QByteArray(naam).replace("_2", ""));
+        EXPECT_TRUE(leesProefbytes(pad).contains(QByteArray("2 FILE uit (Materiaal)/") + naam + "\r\n")) << naam;
+    }
     EXPECT_TRUE(leesProefbytes(pad).contains("2 FILE ..\\buiten.jpg\r\n2 FORM jpg\r\n"));
 }
 

@@ -2,6 +2,7 @@
 #include "database/materiaalbestanden.h"
 #include "database/nsEigenschappen.h"
 #include "database/padmacros.h"
+#include "hulp/proefbestanden.h"
 #include "hulp/testboom.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "persons/fotogebeurtenissen.h"
@@ -66,11 +67,8 @@ TEST_F(Materiaalkoppelen, NothingIsLinkedTwiceOrWithoutItsFile)
     koppelBestand(*boom, jan, 0, a, maakKopie);
     meldingscript().verwacht(u"al aan de persoon gekoppeld"_s);
     EXPECT_FALSE(koppelBestand(*boom, jan, 1, map + u"a.jpg"_s, maakKopie));
-    meldingscript().verwacht(u"overschrijven?"_s, 7);
-    EXPECT_FALSE(koppelBestand(*boom, els, 0, a, verplaats));
-    meldingscript().verwacht(u"overschrijven?"_s, 6);
-    EXPECT_FALSE(koppelBestand(*boom, jan, 1, bestand(u"elders/A.JPG"_s, "nieuwer"), maakKopie));
-    EXPECT_EQ(QFileInfo(map + u"a.jpg"_s).size(), 7);
+    meldingscript().verwacht(u"al aan de persoon gekoppeld"_s); // the same picture, whatever its capitals
+    EXPECT_FALSE(koppelBestand(*boom, jan, 1, bestand(u"anders/A.JPG"_s), maakKopie));
     meldingscript().verwacht(u"animatie"_s);
     EXPECT_FALSE(koppelBestand(*boom, jan, 1,
                                bestand(u"elders/x.gif"_s, "GIF89a......."
@@ -85,6 +83,64 @@ TEST_F(Materiaalkoppelen, NothingIsLinkedTwiceOrWithoutItsFile)
     }
     EXPECT_TRUE(QFile::exists(a) && QFile::exists(b) && !QFile::exists(map + u"b.jpg"_s));
     EXPECT_EQ(lijst(jan) + lijst(els), "0 a.jpg");
+}
+
+TEST_F(Materiaalkoppelen, TwoPicturesOfOneNameStayTwo)
+{
+    const auto toont = [&](std::uint32_t wie) {
+        QByteArrayList uit;
+        for (const ClsMateriaalHoofdvenster& item : ClsPersoonHoofdvenster(wie).materiaal)
+            uit << leesProefbytes(materiaalpad(boom->materiaalteksten.leesTekst(item.pad)));
+        return uit.join(' ').toStdString();
+    };
+    EXPECT_TRUE(koppelBestand(*boom, jan, 0, bestand(u"opa/DSC1.JPG"_s, "opa"), maakKopie));
+    EXPECT_TRUE(koppelBestand(*boom, els, 0, bestand(u"oma/DSC1.jpg"_s, "oma"), verplaats));
+    EXPECT_TRUE(koppelBestand(*boom, els, 1, bestand(u"kopie/dsc1.jpg"_s, "opa"), verplaats)); // hers as well
+    EXPECT_EQ(lijst(jan) + " / " + lijst(els), "0 DSC1.JPG / 0 DSC1_2.jpg, 1 DSC1.JPG");
+    // Chosen in the media folder itself they differ in their capitals only.
+    EXPECT_TRUE(koppelBestand(*boom, jan, 1, bestand(u"materiaal/x/Foto.png"_s, "oom"), maakKopie));
+    EXPECT_TRUE(koppelBestand(*boom, els, 2, bestand(u"materiaal/x/foto.png"_s, "tante"), maakKopie));
+    EXPECT_TRUE(koppelBestand(*boom, jan, 2, bestand(u"elders/B: neef.jpg"_s, "neef"), maakKopie)); // no drive "B:"
+    boom.heropen();
+    EXPECT_EQ(toont(jan) + " / " + toont(els), "opa oom neef / oma opa tante");
+    EXPECT_TRUE(Materiaalbestanden().bestaat(u"B: neef.jpg"_s));
+}
+
+TEST_F(Materiaalkoppelen, WhoeverHadAFileThatMovesKeepsIt)
+{
+    const QString a = bestand(u"elders/a.jpg"_s, "opa");
+    ClsMateriaalRecord item(boom->materiaalteksten.bewaarInvoer(a)); // as an import stores it
+    item.pad = item.id;
+    ClsMateriaalJoinRecord koppeling;
+    boom->voegMateriaalToe(els, itemPersoon, item, koppeling, false);
+    EXPECT_TRUE(koppelBestand(*boom, jan, 0, a, verplaats));
+    EXPECT_FALSE(QFile::exists(a));
+    EXPECT_EQ(lijst(jan) + lijst(els), "0 a.jpg0 a.jpg");
+    EXPECT_EQ(boom->materiaallijst.aantal(), 1u);
+}
+
+TEST_F(Materiaalkoppelen, ATreeFromAnotherComputerFindsItsPicturesBesideIt)
+{
+    koppelBestand(*boom, jan, 0, bestand(u"materiaal/a.jpg"_s), maakKopie);
+    const auto na = [&](const QString& map) {
+        NsEigenschappen::Waarden waarden;
+        waarden.Files = map;
+        NsEigenschappen::vervang(waarden);
+        boom.heropen();
+        volgVerhuisdeMap(*boom);
+        return NsEigenschappen::waarden.Files;
+    };
+    for (const QString& elders : {u"C:\\Users\\Jan\\Materiaal\\"_s, u"/home/jan/materiaal/"_s}) {
+        meldingscript().verwacht(u"naast de stamboom"_s);
+        EXPECT_EQ(na(elders), map);
+    }
+    EXPECT_EQ(na(map), map);
+    QDir().mkpath(testmap() + u"leeg"_s);
+    for (const QString& blijft : {u"/home/jan/leeg/"_s, u"/home/jan/weg/"_s})
+        EXPECT_EQ(na(blijft), blijft);
+    EXPECT_EQ(na(u"C:\\Foto's"_s), QString()) << "it is asked for with the next picture";
+    EXPECT_EQ(na(u"."_s), QString()) << "everything beside the tree would be a picture of it";
+    EXPECT_EQ(NsEigenschappen::waarden.FilesElders, u"."_s);
 }
 
 TEST_F(Materiaalkoppelen, AnItemWhoseIdIsTheTextIdOfAnotherPathIsNotTakenForIt)

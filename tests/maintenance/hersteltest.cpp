@@ -389,19 +389,26 @@ TEST(Repareren, VerplaatstMateriaal)
     Testboom boom;
     const QString map = NsEigenschappen::waarden.Files = testmap() + u"media/"_s;
     NsEigenschappen::waarden.Kwistel[0] = testmap();
-    for (const QString& sub : {u"a"_s, u"oud/dieper"_s})
+    for (const QString& sub : {u"a"_s, u"oud/dieper"_s, u"oma"_s})
         Bestandssysteem::maakMappen(map + sub);
     for (const QString& pad : {u"a/blijft.jpg"_s, u"a/slash.jpg"_s, u"a/twee.jpg"_s, u"oud/dieper/twee.jpg"_s,
-                               u"a/Film.GIF"_s, u"a/heel.jpg"_s, u"a/buiten.jpg"_s, u"../buiten.jpg"_s})
+                               u"a/Film.GIF"_s, u"a/heel.jpg"_s, u"a/buiten.jpg"_s, u"../buiten.jpg"_s, u"oma/1.png"_s,
+                               u"oud/2.png"_s, u"oud/dieper/verhuisd.jpg"_s})
         Bestandssysteem::vervangBestand(map + pad, QByteArray("x"));
     const std::pair<QString, QString> gevallen[] = {{u"A\\blijft.jpg"_s, u"A\\blijft.jpg"_s},
                                                     {u"\\\\a\\slash.jpg"_s, u"a\\slash.jpg"_s},
-                                                    {u"oud\\twee.jpg"_s, u"oud\\dieper\\twee.jpg"_s},
+                                                    {u"oud\\twee.jpg"_s, u"oud\\twee.jpg"_s}, // it may be either
                                                     {u"weg\\film.gif"_s, u"a\\Film.GIF"_s},
                                                     {map + u"a/heel.jpg"_s, u"a\\heel.jpg"_s},
                                                     {testmap() + u"buiten.jpg"_s, testmap() + u"buiten.jpg"_s},
                                                     {u"$KWISTEL1\\buiten.jpg"_s, u"$KWISTEL1\\buiten.jpg"_s},
-                                                    {u"dieper"_s, u"dieper"_s}};
+                                                    {u"dieper"_s, u"dieper"_s},
+                                                    {u"oud\\verhuisd.jpg"_s, u"oud\\dieper\\verhuisd.jpg"_s},
+                                                    // His folder is away for a moment.
+                                                    {u"opa\\1.png"_s, u"opa\\1.png"_s},
+                                                    {u"oma\\1.png"_s, u"oma\\1.png"_s},
+                                                    {u"opa\\2.png"_s, u"opa\\2.png"_s},
+                                                    {u"oma\\2.png"_s, u"oma\\2.png"_s}};
     const auto jan = boom.persoon(u"Jan"_s);
     for (const auto& [pad, verwacht] : gevallen) {
         ClsMateriaalRecord item(boom->materiaalteksten.voegTekstToe(pad, true));
@@ -410,7 +417,7 @@ TEST(Repareren, VerplaatstMateriaal)
         koppeling.Volgorde = item.id - 1;
         boom->voegMateriaalToe(jan, itemPersoon, item, koppeling, false);
     }
-    EXPECT_TRUE(repareren().gelukt);
+    EXPECT_TRUE(repareren().zegt(u"oud\\verhuisd.jpg heeft een nieuwe plaats"_s));
     EXPECT_TRUE(opschonen().gelukt);
     boom.heropen();
     for (std::uint32_t id = 1; id <= std::size(gevallen); ++id) {

@@ -118,7 +118,7 @@ struct Kopie : testing::TestWithParam<bool> {
     // As the program does it. True when all is back.
     bool zetTerug(const QString& doel, const QString& materiaalmap = {}) const
     {
-        const Terugzetting opdracht{archief, doel, materiaalmap, true, !materiaalmap.isEmpty()};
+        Terugzetting opdracht{archief, doel, materiaalmap, true, !materiaalmap.isEmpty()};
         try {
             return kanTerugzetten(opdracht) && ruimteVoorTerugzetten(opdracht) &&
                    veiligheidskopieTerugzetten(opdracht).isEmpty();
@@ -205,10 +205,12 @@ TEST_F(Kopie, AlleenHetMateriaalTerugLaatDeOpenBoomStaan)
     ASSERT_TRUE(boom->bewaar());
     const QByteArray bewaard = leesProefbytes(boom.pad);
     schrijf(media + u"map/foto.jpg"_s, "verknoeid");
-    const Terugzetting opdracht{archief, boom.pad, media, false, true};
+    Terugzetting opdracht{archief, boom.pad, media, false, true};
     ASSERT_TRUE(kanTerugzetten(opdracht) && ruimteVoorTerugzetten(opdracht));
+    meldingscript().verwacht(u"foto_2.jpg"_s);
     EXPECT_TRUE(veiligheidskopieTerugzetten(opdracht).isEmpty());
-    EXPECT_EQ(allesIn(media), (QMap<QString, QByteArray>{{u"map/foto.jpg"_s, "uit de kopie"}}));
+    EXPECT_EQ(allesIn(media),
+              (QMap<QString, QByteArray>{{u"map/foto.jpg"_s, "verknoeid"}, {u"map/foto_2.jpg"_s, "uit de kopie"}}));
     EXPECT_TRUE(leesProefbytes(boom.pad) == bewaard && Logboek::isOpen());
 }
 
@@ -393,12 +395,13 @@ TEST_F(Kopie, VijandigeNamenBlijvenBinnen)
     constexpr qsizetype attributenInLijst = 38;
     schrijf(archief, zip.replace(zip.lastIndexOf("PK\1\2") + attributenInLijst, 4, bytes(quint32(0120777u << 16))));
     const auto voor = allesIn(testmap());
-    meldingscript().verwacht(u"Niet alle bestanden uit de veiligheidskopie zijn teruggezet. (9)"_s);
+    meldingscript().verwacht(u"Niet alle bestanden uit de veiligheidskopie zijn teruggezet. (6)"_s);
     EXPECT_FALSE(zetTerug(map + u"stam.kwsb"_s, map));
     auto na = allesIn(testmap());
-    EXPECT_EQ(na.take(u"doel/goed.jpg"_s), "x");
+    for (const QString& naam : {u"goed.jpg"_s, u"Ander_2.kwsb"_s, u"Ander_2.log"_s})
+        EXPECT_EQ(na.take(u"doel/"_s + naam), "x");
     EXPECT_TRUE(na.take(u"doel/stam.kwsb"_s) == leesProefbytes(boom.pad));
-    EXPECT_EQ(alsTekst(na.take(u"doel/stam.log"_s)).count(u"[FOUT]"), 9);
+    EXPECT_EQ(alsTekst(na.take(u"doel/stam.log"_s)).count(u"[FOUT]"), 6);
     EXPECT_TRUE(na == voor);
 }
 
@@ -463,12 +466,13 @@ TEST_P(Kopie, EenStoringBijTerugzettenLaatDeOudeOfDeNieuweBoom)
     for (int na = 0, gestoord = true; gestoord; na += stap) {
         schrijf(boom.pad, oud);
         schrijf(media + u"foto.jpg"_s, "van nu");
+        Bestandssysteem::verwijder(media + u"foto_2.jpg"_s);
         bool gelukt = false;
         gestoord = metStoring(GetParam(), na, [&] { gelukt = zetTerug(boom.pad, media); });
         ASSERT_TRUE(gelukt || gestoord);
         ASSERT_TRUE(leesProefbytes(boom.pad) == nieuw || (!gelukt && leesProefbytes(boom.pad) == oud)) << na;
-        const QByteArray foto = leesProefbytes(media + u"foto.jpg"_s);
-        ASSERT_TRUE(foto == "uit de kopie" || (!gelukt && foto == "van nu")) << na;
+        ASSERT_EQ(leesProefbytes(media + u"foto.jpg"_s), "van nu") << na;
+        ASSERT_TRUE(!gelukt || leesProefbytes(media + u"foto_2.jpg"_s) == "uit de kopie") << na;
         ASSERT_TRUE(leesProefbytes(archief) == kopie && boom.open()) << na;
         boom.sluit();
     }

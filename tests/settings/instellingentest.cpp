@@ -90,7 +90,7 @@ TEST(Instellingen, EverythingComesBackAndStrangersStay)
 TEST(Instellingen, ValuesFromTheFile)
 {
     schrijfProefbestand(profielpad(), "[PreferencesMain]\r\nFontSize=abc\r\nCheckForUpdates=2\r\n"
-                                      "[PreferencesReportPath]\r\nReport=\r\n"
+                                      "[PreferencesReport]\r\nFont=\r\n"
                                       "[PreferencesScreen]\r\nColorFrame=$FF\r\n"
                                       "[PreferencesTest]\r\nCodeSite=1\r\n"
                                       "[PreferencesOnlineServicesMyHeritage]\r\nCallMyHeritageFromKwistel=0\r\n");
@@ -102,7 +102,7 @@ TEST(Instellingen, ValuesFromTheFile)
     laadSettings();
     EXPECT_EQ(PreferencesMain.FontSize, 12);
     EXPECT_TRUE(PreferencesMain.CheckForUpdates);
-    EXPECT_TRUE(PreferencesReportPath.Report.isEmpty());
+    EXPECT_TRUE(PreferencesReport.Font.isEmpty());
     EXPECT_EQ(PreferencesScreen.ColorFrame, 255);
     EXPECT_EQ(PreferencesTest.CodeSite, isTestversie);
     EXPECT_EQ(MainScreen.ToolBarHelpLeft, 524);
@@ -116,6 +116,25 @@ TEST(Instellingen, ValuesFromTheFile)
     PreferencesOnlineServicesMyHeritage.CallMyHeritageFromKwistel = true;
     bewaarSettings();
     EXPECT_TRUE(leesProefbytes(profielpad()).contains("CallMyHeritageFromKwistel=0"));
+}
+
+TEST(Instellingen, TheUsualFoldersFollowTheUser)
+{
+    laadSettings();
+    const QString eigen = PreferencesReportPath.TextAncestor = u"/eigen/Kwartierstaat.ksj"_s;
+    bewaarSettings();
+    EXPECT_FALSE(leesProefbytes(profielpad()).contains(testmap().toUtf8()));
+    struct Verhuisd : Testwereld {
+        QString documentenmap() const override { return u"/home/piet/Documenten"_s; }
+    } elders;
+    static_cast<Testwereld&>(elders) = testwereld();
+    const Buitenwereldwissel wissel(elders);
+    laadSettings();
+    EXPECT_EQ(NsKwistelFolder::geefRapportuitvoerFolder(), u"/home/piet/Documenten/Kwistel/Rapportuitvoer/"_s);
+    EXPECT_EQ(NsKwistelFolder::geefVeiligheidskopieFolder(), u"/home/piet/Documenten/Kwistel/Veiligheidskopieën/"_s);
+    EXPECT_EQ(QString(PreferencesReportPath.TextDecendant),
+              NsKwistelFolder::geefRapportenFolder() + u"Parenteel.ksj"_s);
+    EXPECT_EQ(QString(PreferencesReportPath.TextAncestor), eigen);
 }
 
 TEST(Instellingen, RecentReportsAreWrittenUpToTheFirstEmptyOne)

@@ -306,7 +306,7 @@ TEST(Gegevenstokens, Media)
     familie.vooraf = [](RapportLoop& loop) {
         Bestandssysteem::vervangBestand(loop.rapportUitvoermap + "foto_een.png", QByteArray("van eerder"));
     };
-    familie.controleer({{"_PHOT", "foto_een.png"}});
+    familie.controleer({{"_PHOT", "foto_een_2.png"}}); // of another run, and perhaps of somebody else
     EXPECT_EQ(familie.bestand("foto_een.png"), "van eerder");
 }
 

@@ -4,6 +4,7 @@
 #include "platform/bestandssysteem.h"
 #include "templates/nsSjabloonParserHelper.h"
 #include "templates/sets/clsSjabloonSet.h"
+#include "templates/sjabloonmappen.h"
 #include <QDir>
 
 using namespace Qt::StringLiterals;
@@ -81,14 +82,17 @@ TEST(Parserhelper, PadmacrosKopierenAlleenUitHunEigenMap)
     const QString media = testmap() + "media", uit = testmap() + "uit";
     Bestandssysteem::maakMappen(media + "/oud");
     Bestandssysteem::maakMappen(uit);
-    for (const char* naam : {"media/oud/a.jpg", "media/b.jpg", "geheim.txt"})
+    for (const char* naam : {"media/oud/a.jpg", "media/b.jpg", "media/c.jpg", "geheim.txt"})
         Bestandssysteem::vervangBestand(testmap() + naam, QByteArray("x"));
     NsEigenschappen::Waarden mappen;
     mappen.Files = media;
     NsEigenschappen::vervang(mappen);
-    vervangPadMacros(uR"("$MATERIAAL\Oud\A.JPG" "$MATERIAAL\..\geheim.txt" "$KWISTEL1)"_s + testmap() +
-                         uR"(geheim.txt" $MATERIAAL\b.jpg)"_s,
-                     uit, {media});
+    Bestandssysteem::vervangBestand(uit + "/c.jpg", QByteArray("ander"));
+    const QString rest = u"$KWISTEL1"_s + testmap() + uR"(geheim.txt" $MATERIAAL\b.jpg)"_s;
+    QString tekst = uR"("$MATERIAAL\Oud\A.JPG" "$MATERIAAL\..\geheim.txt" "$MATERIAAL\c.jpg" ")"_s + rest;
+    Exportbestanden bestanden;
+    kopieerPadMacroBestanden(tekst, uit, {media}, bestanden);
     NsEigenschappen::standaardwaarden();
-    EXPECT_EQ(QDir(uit).entryList(QDir::Files).join(u' '), "A.JPG");
+    EXPECT_EQ(QDir(uit).entryList(QDir::Files).join(u' '), "A.JPG c.jpg c_2.jpg");
+    EXPECT_EQ(tekst, uR"("$MATERIAAL\Oud\A.JPG" "$MATERIAAL\..\geheim.txt" "$MATERIAAL\c_2.jpg" ")"_s + rest);
 }

@@ -16,6 +16,7 @@
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
+#include "services/vensters/kiesMap.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "storage/clsBestandMetTekstrecords.h"
@@ -156,12 +157,13 @@ void TFrmPersoon::bewaarAls(QString doel, const QString& materiaalmap, bool opsl
 
 namespace
 {
-// The folder as it is stored; made when it is missing.
-QString mapMetScheider(const QString& text)
+// Made when it is missing.
+QString mapMetScheider(const QString& map)
 {
-    if (text.isEmpty())
+    if (map.isEmpty())
         return {};
-    const QString map = NsBestand::metScheider(text);
+    if (!map.startsWith(u'/')) // it would lie wherever the program was started
+        throw Exception(ClsVertaler::vertaal(u"Dit is geen volledige map op deze computer: "_s) + map);
     if (!Bestandssysteem::mapBestaat(map) && !Bestandssysteem::maakMappen(map))
         throw Exception(metReden(ClsVertaler::vertaal(u"Kan de volgende map niet maken: "_s) + map));
     return map;
@@ -175,10 +177,10 @@ void neemEigenschappenOver(const TDlgEigenschappen& dialoog)
     const auto overnemen = qScopeGuard([&] { NsEigenschappen::vervang(waarden); });
     const TDlgEigenschappen::Mappen mappen = dialoog.mappen();
     const auto neem = [](QString& waarde, const QString& text) {
-        const QString map = text.isEmpty() ? QString() : NsBestand::metScheider(text);
-        if (map == waarde)
+        const QString map = NsBestand::metScheider(NsBestand::getyptPad(text));
+        if (map == waarde || text == waarde)
             return;
-        waarde = mapMetScheider(text);
+        waarde = mapMetScheider(map);
         EigenMappen::kies(Database->stamboompad, waarde);
         Database->gewijzigd = true;
     };

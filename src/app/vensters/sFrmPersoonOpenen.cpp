@@ -4,6 +4,7 @@
 #include "database/clsPersonenLijst.h"
 #include "database/eigenMappen.h"
 #include "database/nsEigenschappen.h"
+#include "lists/materiaalbeheer.h"
 #include "lists/sCmpPersonenlijst.h"
 #include "maintenance/vervanging.h"
 #include "platform/bestandssysteem.h"
@@ -144,6 +145,7 @@ void TFrmPersoon::openBestand(const QString& pad, bool interactief)
         geopend = isKopie ? OpenVeiligheidskopie(pad) : OpenStamboom(pad, interactief);
         if (geopend.isEmpty() || !Database)
             return;
+        Materiaalbeheer::volgVerhuisdeMap(*Database);
         naOpenen(geopend);
     }
     EigenMappen::vraagVreemde(*Database);

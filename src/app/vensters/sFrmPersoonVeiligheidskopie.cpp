@@ -177,7 +177,7 @@ void TFrmPersoon::veiligheidskopieBijSluiten()
 // The path of the restored tree, which is open then; empty when no tree was opened.
 QString TFrmPersoon::OpenVeiligheidskopie(const QString& archief)
 {
-    const auto opdracht = kiesBestemming(this, archief);
+    auto opdracht = kiesBestemming(this, archief);
     if (!opdracht)
         return {};
     if (DlgVeiligheidskopie) // it may be reading the media that are about to be replaced

@@ -70,7 +70,13 @@ void Fotovak::meld(const QString& logregel)
 
 QString Fotovak::melding() const
 {
-    return mislukt ? ClsVertaler::vertaal(u"Kan bestand niet tonen:"_s) + u'\n' + pad : QString();
+    if (!mislukt)
+        return {};
+    const QString melding = ClsVertaler::vertaal(u"Kan bestand niet tonen:"_s) + u'\n' + pad;
+    return Bestandssysteem::mapBestaat(NsEigenschappen::mappen().Files)
+               ? melding
+               : melding + u"\n\n"_s +
+                     ClsVertaler::vertaal(u"De map met materiaal is er niet. Kies die bij Bestand - Eigenschappen."_s);
 }
 
 void Fotovak::vraagBeeld()

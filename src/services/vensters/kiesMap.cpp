@@ -2,6 +2,7 @@
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
 #include "services/clsVertaler.h"
+#include <QDir>
 #include <QFileDialog>
 #include <QLabel>
 #include <QLayout>
@@ -31,6 +32,11 @@ bool NsBestand::kiesMap(QWidget* eigenaar, QString& map)
     if (gekozen && !dialoog.selectedFiles().isEmpty())
         map = dialoog.selectedFiles().constFirst();
     return gekozen;
+}
+
+QString NsBestand::getyptPad(const QString& text)
+{
+    return text == u"~" || text.startsWith(u"~/") ? QDir::homePath() + text.mid(1) : text;
 }
 
 void NsBestand::zetUitleg(QFileDialog& dialoog, const QString& uitleg)

@@ -13,21 +13,6 @@
 
 using namespace Qt::StringLiterals;
 
-QString Exportnamen::naamVoor(const QString& bron, const QString& map, const QString& gewenst, bool& isNieuw)
-{
-    const QString extensie = NsBestand::extensieUitPad(gewenst);
-    QString naam = gewenst;
-    for (int nummer = 2;; ++nummer) {
-        QString& eigenaar = bronVanDoel[map + naam];
-        isNieuw = eigenaar.isEmpty();
-        if (isNieuw)
-            eigenaar = bron;
-        if (eigenaar == bron)
-            return naam;
-        naam = gewenst.chopped(extensie.size()) + u'_' + QString::number(nummer) + extensie;
-    }
-}
-
 // ---- one medium
 
 ClsSjabloonMemo::ClsSjabloonMemo(const QString& pad, const QString& titel)
@@ -77,25 +62,20 @@ void ClsSjabloonMemo::load()
     Diagnose::fout(u"MemoPhoto::load (%1): %2"_s.arg(lader).arg(lezer.errorString()));
 }
 
-QString ClsSjabloonMemo::bewaarAlsJpeg(const QString& doel)
+bool ClsSjabloonMemo::bewaarAlsJpeg(const QString& doel) const
 {
     constexpr int megabytesVoorGroteScans = 2048;
     QImageReader::setAllocationLimit(megabytesVoorGroteScans);
-    try {
-        if (QBuffer uit; QImage(pad).save(&uit, "JPEG")) {
-            Bestandssysteem::vervangBestand(doel, uit.data(), false);
-            return {};
-        }
+    QBuffer uit;
+    if (!QImage(pad).save(&uit, "JPEG")) {
         Diagnose::fout(u"MemoPhoto::exporteer: Kan de afbeelding niet omzetten"_s);
-        naam.clear();
-        return {};
-    } catch (const Exception& fout) {
-        naam.clear();
-        return fout.Message;
+        return false;
     }
+    Bestandssysteem::vervangBestand(doel, uit.data(), false);
+    return true;
 }
 
-QString ClsSjabloonMemo::exporteer(bool alleSoorten, const QString& map, Exportnamen& namen,
+QString ClsSjabloonMemo::exporteer(bool alleSoorten, const QString& map, Exportbestanden& bestanden,
                                    const QStringList& eigenMappen)
 {
     if (std::exchange(besloten, true))
@@ -105,21 +85,24 @@ QString ClsSjabloonMemo::exporteer(bool alleSoorten, const QString& map, Exportn
         !Vreemdbestand::magMee(pad, eigenMappen))
         return {};
     const QString doelmap = NsBestand::metScheider(map);
-    const QString gewenst = soort == bitmap ? NsBestand::zonderExtensie(bestandsnaam) + u".jpg"_s : bestandsnaam;
-    bool isNieuw = false;
-    naam = namen.naamVoor(pad, doelmap, veiligeNaam(gewenst), isNieuw);
-    if (!isNieuw && Bestandssysteem::bestaat(doelmap + naam))
-        return {};
-    const QString doel = doelmap + naam;
-    return soort == bitmap ? bewaarAlsJpeg(doel) : Sjabloonmappen::kopieerInRapport(pad, doel);
+    QString fout;
+    try {
+        naam = soort == bitmap
+                   ? bestanden.legNeer(pad, doelmap + veiligeNaam(NsBestand::zonderExtensie(bestandsnaam) + u".jpg"_s),
+                                       fout, [this](const QString& doel) { return bewaarAlsJpeg(doel); })
+                   : bestanden.legNeer(pad, doelmap + veiligeNaam(bestandsnaam), fout);
+    } catch (const Exception& bezwaar) { // no room for the conversion
+        fout = bezwaar.Message;
+    }
+    return fout;
 }
 
-void ClsSjabloonMemo::bepaalNaamZonderKopie()
+void ClsSjabloonMemo::bepaalNaamZonderKopie(const QString& alsKopie)
 {
     if (std::exchange(besloten, true))
         return;
     load();
-    naam = veiligeNaam(bestandsnaam);
+    naam = alsKopie.isEmpty() ? veiligeNaam(bestandsnaam) : alsKopie;
 }
 
 void ClsSjabloonMemo::bepaalNaamOngewijzigd()

@@ -1,5 +1,4 @@
 #pragma once
-#include <QHash>
 #include <QSize>
 #include <QString>
 #include <vector>
@@ -9,18 +8,8 @@
 
 class ClsDatabase;
 class ClsPersoon;
+class Exportbestanden;
 struct ClsSjabloonParserData;
-
-// The files that one run has exported, so that two sources with the same name don't become one file.
-class Exportnamen
-{
-public:
-    // `gewenst`, or "foto_2.jpg" when "foto.jpg" in this folder went to another source. `isNieuw`: first asked for now.
-    QString naamVoor(const QString& bron, const QString& map, const QString& gewenst, bool& isNieuw);
-
-private:
-    QHash<QString, QString> bronVanDoel;
-};
 
 class ClsSjabloonMemo
 {
@@ -31,8 +20,9 @@ public:
     // Copies the file into the folder, a bitmap as JPEG; without `alleSoorten` only a picture. Nothing comes along from
     // outside the user's own folders, nor what is called a picture and isn't one. Answers what to tell the user when
     // the disk refused it.
-    QString exporteer(bool alleSoorten, const QString& map, Exportnamen& namen, const QStringList& eigenMappen);
-    void bepaalNaamZonderKopie();
+    QString exporteer(bool alleSoorten, const QString& map, Exportbestanden& bestanden, const QStringList& eigenMappen);
+    // `alsKopie`: what the report calls it already, if it does.
+    void bepaalNaamZonderKopie(const QString& alsKopie);
     void bepaalNaamOngewijzigd();
 
     const QString& uitvoernaam() const { return naam; }
@@ -49,7 +39,7 @@ private:
     enum Soort { bitmap = 1, jpeg, gif, andereAfbeelding, overig };
     static Soort soortVanExtensie(const QString& extensie);
     void load();
-    QString bewaarAlsJpeg(const QString& doel);
+    bool bewaarAlsJpeg(const QString& doel) const;
 
     const QString bestandsnaam;
     const Soort soort;

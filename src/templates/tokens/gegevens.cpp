@@ -39,11 +39,12 @@ QString bereidTekstVoor(const Tokenaanroep& a, const QString& tekst)
 {
     if (tekst.contains(u'$') && tekst.contains(u'"')) {
         // A file that only a secret part names is as secret as that part.
-        const QString zichtbaar = PreferencesReportText.PublishSecretText ? tekst : zonderFacultatief(tekst);
+        QString zichtbaar = PreferencesReportText.PublishSecretText ? tekst : zonderFacultatief(tekst);
         const QString uitvoermap = Sjabloonmappen::neemUitvoermap(a.parser);
-        for (const QString& fout :
-             NsSjabloonParserHelper::vervangPadMacros(zichtbaar, uitvoermap, EigenMappen::van(a.database())))
+        for (const QString& fout : NsSjabloonParserHelper::kopieerPadMacroBestanden(
+                 zichtbaar, uitvoermap, EigenMappen::van(a.database()), a.parser.toestand<Exportbestanden>()))
             a.fout(a.naam() + QStringLiteral(": ") + fout);
+        return filterTekst(zichtbaar);
     }
     return filterTekst(tekst);
 }

@@ -47,7 +47,7 @@ Tokenhandler metMedium(void (*werk)(A&, ClsSjabloonMemo&))
 void exporteer(A& a, ClsSjabloonMemo& medium)
 {
     const QString fout = medium.exporteer(a.token == tkMAT, Sjabloonmappen::neemUitvoermap(a.parser),
-                                          a.parser.toestand<Exportnamen>(), EigenMappen::van(a.database()));
+                                          a.parser.toestand<Exportbestanden>(), EigenMappen::van(a.database()));
     if (!fout.isEmpty())
         a.fout(a.naam() + QStringLiteral(": ") + fout);
     a.tekst = medium.uitvoernaam();
@@ -55,7 +55,7 @@ void exporteer(A& a, ClsSjabloonMemo& medium)
 
 void naamZonderKopie(A& a, ClsSjabloonMemo& medium)
 {
-    medium.bepaalNaamZonderKopie();
+    medium.bepaalNaamZonderKopie(a.parser.toestand<Exportbestanden>().naamVan(medium.pad, a.parser.uitvoermap));
     a.tekst = medium.uitvoernaam();
 }
 
