@@ -461,6 +461,23 @@ TEST_F(Hoofdvenster, BookmarksBelongToTheTree)
     EXPECT_EQ(strook->currentIndex(), 0);
     QTest::keyClick(strook, Qt::Key_Right);
     EXPECT_EQ(wie(), jan);
+    // The menu key is about the marked tab, wherever the mouse is; the right button about the one under it.
+    const auto menuOver = [&](QContextMenuEvent::Reason reden, const QPoint& muis) {
+        bool isVanPiet = false;
+        QTimer::singleShot(0, strook, [&] {
+            auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            ASSERT_TRUE(menu);
+            for (const QAction* keuze : menu->actions()) // his is locked
+                isVanPiet |= keuze->text() == u"Bladwijzer niet verwijderen" && keuze->isChecked();
+            menu->close();
+        });
+        QContextMenuEvent vraag(reden, muis, strook->mapToGlobal(muis));
+        QApplication::sendEvent(strook, &vraag);
+        return isVanPiet ? piet : jan;
+    };
+    EXPECT_EQ(menuOver(QContextMenuEvent::Keyboard, strook->tabRect(0).center()), jan);
+    EXPECT_EQ(menuOver(QContextMenuEvent::Mouse, strook->tabRect(0).center()), piet);
+    EXPECT_EQ(wie(), jan);
     venster->gaNaarPersoon(anna); // she has no bookmark
     QTest::mouseClick(strook, Qt::LeftButton, {}, opJan);
     EXPECT_EQ(wie(), jan);

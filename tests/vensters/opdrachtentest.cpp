@@ -334,3 +334,13 @@ TEST_F(Opdrachten, PagesStayAsTheUserLeftThem)
     EXPECT_EQ(relatie->currentIndex(), 1);
     EXPECT_EQ(NsProgrammaSettings::MainScreen.TabLivingTogether, 2);
 }
+
+TEST_F(Opdrachten, TheEditMenuBelongsToTheFieldAlsoAfterAWalkAlongTheMenus)
+{
+    start(maakBoom([](Testboom& boom) { boom.persoon(u"Jan"_s, u"Berg"_s); }));
+    ASSERT_TRUE(QTest::qWaitForWindowActive(venster.get()));
+    veld(u"_SURN")->setFocus();
+    venster->findChild<QMenuBar*>()->setFocus(Qt::MenuBarFocusReason); // as Alt does
+    Q_EMIT venster->findChild<QMenu*>(u"MenuBewerken"_s)->aboutToShow();
+    EXPECT_TRUE(venster->actie("ActEditSelectAll")->isEnabled());
+}

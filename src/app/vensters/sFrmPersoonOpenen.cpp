@@ -11,6 +11,7 @@
 #include "platform/diagnose.h"
 #include "platform/metreden.h"
 #include "platform/uitzondering.h"
+#include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
 #include "sFrmPersoon.h"
 #include "services/clsVertaler.h"
@@ -155,7 +156,10 @@ void TFrmPersoon::openBestand(const QString& pad, bool interactief)
         toonInformatie(vertaald(u"Dit bestand is de vorige keer niet goed opgeslagen"_s) + u". "_s +
                        vertaald(u"U wordt dringend geadviseerd een recente veiligheidskopie terug te zetten"_s) + u'.');
     startControleNaOpenen();
-    openVenstersHerstellen();
+    if (isVisible())
+        openVenstersHerstellen();
+    else // at start-up: around the main window, which comes first
+        Toepassing::zodraVrij(this, "TFrmPersoon::openVenstersHerstellen", [this] { openVenstersHerstellen(); });
     Q_EMIT boomsignalen().stamboomGeopend();
 }
 
