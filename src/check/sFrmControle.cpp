@@ -35,6 +35,7 @@ TFrmControle::TFrmControle(QWidget* eigenaar, std::vector<ClsControleRegel> gevo
     lijst->zetMeerkeuze(true);
     lijst->zetRijhoogteNaarZichtbareTekst();
     lijst->zetAantalRijen(int(regels.size()));
+    lijst->zetHuidigeRij(0);
     lijst->onMenu = [this](QMenu& menu) { popActiePopup(menu); };
     lijst->installEventFilter(this);
     metSamenvatting(lijst, [this](int rij) {
