@@ -32,7 +32,7 @@ TFrmControle::TFrmControle(QWidget* eigenaar, std::vector<ClsControleRegel> gevo
     lijst->onZoek = [](const QString&) { return -1; };
     lijst->zetVorm(1, 0);
     lijst->zetRekkolom(0);
-    lijst->zetMeerkeuze(true);
+    lijst->setSelectionMode(Rooster::ContiguousSelection); // the overview is about a range
     lijst->zetRijhoogteNaarZichtbareTekst();
     lijst->zetAantalRijen(int(regels.size()));
     lijst->zetHuidigeRij(0);

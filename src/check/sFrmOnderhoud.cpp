@@ -102,7 +102,7 @@ void TFrmOnderhoud::bouwRoosters()
     metSamenvatting(gebruik, [this](int rij) { return resultaat[rij - 1].recordId; });
     for (const auto& [rooster, breedte] :
          {std::pair{lijst, &Maintenance.ColumnWidthList}, std::pair{gebruik, &Maintenance.ColumnWidthResult}}) {
-        rooster->zetMeerkeuze(true);
+        rooster->setSelectionMode(Rooster::ContiguousSelection); // the overviews are about a range
         rooster->installEventFilter(this);
         rooster->viewport()->installEventFilter(this);
         connect(rooster, &Rooster::kolombreedteGewijzigd, this, [this, instelling = breedte](int kolom, int nieuw) {

@@ -218,6 +218,9 @@ TEST_F(RoosterTest, OpdrachtenGaanOverGemarkeerdeRijen)
     klik(4, {});
     klik(4, Qt::ControlModifier);
     EXPECT_EQ(rooster.gekozenRijen(), QList{4}); // one row at a time: it stays marked
+    rooster.resize(400, 500);
+    QTest::mouseClick(rooster.viewport(), Qt::LeftButton, {}, QPoint(20, rooster.viewport()->height() - 5));
+    EXPECT_EQ(rooster.gekozenRijen(), QList{4});
     QTest::keyClick(&rooster, Qt::Key_Space, Qt::ControlModifier);
     EXPECT_EQ(rooster.gekozenRijen(), QList{4});
 

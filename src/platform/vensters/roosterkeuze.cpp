@@ -109,13 +109,15 @@ QList<int> Rooster::gekozenRijen() const
     return keuzeKlopt() ? gemarkeerdeRijen() : rijenVan(gekozenSleutels);
 }
 
-// Where one row can be chosen it stays marked, whatever keys are down.
+// Where one row can be chosen it stays marked, whatever keys are down, and after a click beside the rows.
 QItemSelectionModel::SelectionFlags Rooster::selectionCommand(const QModelIndex& cel, const QEvent* gebeurtenis) const
 {
     const auto wat = QTableView::selectionCommand(cel, gebeurtenis);
-    return selectionMode() == SingleSelection && wat & QItemSelectionModel::Deselect
-               ? QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows
-               : wat;
+    if (selectionMode() != SingleSelection)
+        return wat;
+    if (!cel.isValid())
+        return QItemSelectionModel::NoUpdate;
+    return wat & QItemSelectionModel::Deselect ? QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows : wat;
 }
 
 // What is chosen is told when the view is through with the user's click or key: who hears it may move the rows, and the
