@@ -6,6 +6,7 @@
 #include "services/vensters/schermhulp.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sFrmPersoon.h"
+#include <QTimer>
 #include <algorithm>
 #include <array>
 
@@ -34,11 +35,15 @@ void TFrmPersoon::openVenstersHerstellen()
 {
     if (const int pagina = NsProgrammaSettings::MainScreen.TabCurrent; ui->PageMain->isTabVisible(pagina))
         ui->PageMain->setCurrentIndex(pagina);
+    bool komenTerug = false;
     for (const Hulpvenster& hulpvenster : hulpvensters)
-        if (*hulpvenster.wasOpen)
+        if (*hulpvenster.wasOpen) {
             actie(hulpvenster.opdracht)->trigger(); // does nothing where this tree has nothing to show in it
-    if (isVisible())                                // the user goes on here
-        haalNaarVoren(this);
+            komenTerug = true;
+        }
+    // The user goes on here, but the desktop gives the keyboard to each of them once more when it has appeared.
+    if (komenTerug)
+        QTimer::singleShot(std::chrono::milliseconds(300), this, [this] { haalNaarVoren(this); });
 }
 
 // ---- the person list and the summary
