@@ -55,7 +55,9 @@ TEST_F(Herstelvenster, StoppenSluitenEnMislukkenBewarenNiet)
     EXPECT_FALSE(Database->bewaard);
 
     // A file that the run finds damaged after it has packed another.
-    Bestandssysteem::vervangBestand(Database->aantekeningNodes.bestandspad, QByteArray("\5\0\0\0x", 5));
+    const QString notities = Database->aantekeningNodes.bestandspad;
+    Bestandssysteem::vervangBestand(notities, QByteArray("\5\0\0\0x", 5));
+    Database->aantekeningNodes.initialiseer(notities);
     Database->aantekeningen.voegTekstToe(u"Notitie"_s, false);
     meldingscript().verwacht(u"Tijdens het bestand opschonen is de volgende fout"_s);
     venster->actie("MenuStamboomIntegriteit")->trigger();
