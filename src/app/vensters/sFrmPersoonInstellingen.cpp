@@ -245,8 +245,9 @@ void TFrmPersoon::mitReadOnlyClick()
     if (Database && Database->onvolledig)
         return; // stays so until the tree is closed
     if (DlgBestandherstel)
-        return; // the switch is its own
-    veldVastleggen();
+        return;      // the switch is its own
+    if (houdtVast()) // a text that could never be stored then
+        return;
     alleenLezenModus = !alleenLezenModus;
     if (FrmVensters)
         FrmVensters->pasAlleenLezenToe();
