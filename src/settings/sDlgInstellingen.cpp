@@ -80,6 +80,7 @@ TDlgInstellingen::TDlgInstellingen(QWidget* eigenaar)
     bindGetalvelden();
     for (const Datumveld& paar : datumvelden())
         new Veldwacht(paar.veld, leesGetypteDatum);
+    ui->TreeViewMenu->setProperty("magLeeg", true); // some pages have no row
     connect(ui->TreeViewMenu, &QTreeWidget::itemSelectionChanged, this,
             veilig("TreeViewMenuChange", [this] { menuknoopGekozen(); }));
 }

@@ -196,6 +196,7 @@ void TFrmPersoon::Feitenpagina::toonFeiten()
     rooster->zetRijhoogteNaarTekst(hoogsteFeitrij);
     rooster->vernieuw();
     toonMiniaturen();
+    hoofdvenster.menuStatusBijwerken(); // only now a fact is chosen
 }
 
 void TFrmPersoon::Feitenpagina::FeitClick()

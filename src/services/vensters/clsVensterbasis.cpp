@@ -57,7 +57,8 @@ bool werkHoudtOpen(ClsVensterbasis* venster)
 // An answer that was given stays, until the window has acted on it.
 void annuleer(ClsVensterbasis* venster)
 {
-    if (venster->modaalResultaat() == ClsVensterbasis::mrGeen && !werkHoudtOpen(venster))
+    const bool beantwoord = venster->isModal() && venster->modaalResultaat() != ClsVensterbasis::mrGeen;
+    if (!beantwoord && !werkHoudtOpen(venster))
         venster->zetModaalResultaat(ClsVensterbasis::mrAnnuleer);
 }
 } // namespace
@@ -104,13 +105,15 @@ ClsVensterbasis::~ClsVensterbasis()
         vensterlijst->verwijderVenster(this);
 }
 
-// Commands are about the current row of a list. It stays marked, also after a click beside the rows or one with Ctrl.
+// Commands are about the current row of a list. It stays marked, also after a click beside the rows or one with Ctrl. A
+// list that may show nothing as marked says so with the property "magLeeg".
 static void houdGemarkeerd(QAbstractItemView* lijst)
 {
     QObject::connect(
         lijst->selectionModel(), &QItemSelectionModel::selectionChanged, lijst,
         [lijst] {
-            if (!lijst->selectionModel()->hasSelection() && lijst->currentIndex().isValid())
+            if (!lijst->selectionModel()->hasSelection() && lijst->currentIndex().isValid() &&
+                !lijst->property("magLeeg").toBool())
                 lijst->selectionModel()->select(lijst->currentIndex(),
                                                 QItemSelectionModel::SelectCurrent | QItemSelectionModel::Rows);
         },
