@@ -187,7 +187,8 @@ TEST_F(Vreemd, EenVeiligheidskopieZetNietsVerborgensNeer)
         zip.sluit();
     }
     meldingscript().verwacht(u"(3)"_s);
-    EXPECT_EQ(veiligheidskopieTerugzetten({archief, {}, thuis, false, true}).size(), 3);
+    Terugzetting opdracht{archief, {}, thuis, false, true};
+    EXPECT_EQ(veiligheidskopieTerugzetten(opdracht).size(), 3);
     EXPECT_EQ(leesProefbytes(thuis + u".bashrc"_s), merk);
     EXPECT_EQ(QDir(thuis).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot),
               (QStringList{u".bashrc"_s, u".ssh"_s, u"Afbeeldingen"_s, u"Documenten"_s, u"oma.png"_s}));
