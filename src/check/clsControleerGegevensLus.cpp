@@ -1,5 +1,6 @@
 #include "check/clsControleerGegevens.h"
 #include "database/clsDatabase.h"
+#include "database/gezinnen.h"
 #include "services/clsVertaler.h"
 #include "storage/clsBestandMetIndexrecords.h"
 #include <unordered_map>
@@ -30,17 +31,7 @@ std::map<std::uint32_t, std::int32_t> ClsControleerGegevens::zoekVoorouders(std:
 
 std::unordered_set<std::uint32_t> ClsControleerGegevens::zoekNakomelingen(std::uint32_t id) const
 {
-    std::unordered_set<std::uint32_t> gevonden = {id};
-    std::vector<std::uint32_t> stapel = {id};
-    while (!stapel.empty()) {
-        const std::uint32_t ouder = stapel.back();
-        stapel.pop_back();
-        for (const ClsKoppelingRecord& link : boom.koppelingenVan(ouder))
-            if (link.type == ktKind && link.subsoort == ksBiologisch && boom.geefPersoonPointer(link.id2) &&
-                gevonden.insert(link.id2).second)
-                stapel.push_back(link.id2);
-    }
-    return gevonden;
+    return bloedlijn(boom, id, ktKind);
 }
 
 // Takes away everybody without parents, then everybody whose parents are all gone, and so on. Those who stay lie on a

@@ -75,6 +75,20 @@ bool isOuder(const ClsDatabase& boom, std::uint32_t ouderId, std::uint32_t kindI
     });
 }
 
+// Nobody becomes his own ancestor. Somebody who isn't stored yet has no family.
+bool stamtAfVan(const ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t voorouderId)
+{
+    return persoonId && voorouderId && bloedlijn(boom, persoonId, ktOuder).contains(voorouderId);
+}
+
+bool weigerKringloop(const ClsDatabase& boom, const ClsPersoon& ouder, const ClsPersoon& kind)
+{
+    if (!stamtAfVan(boom, ouder.idGet(), kind.idGet()))
+        return false;
+    toonInformatie(u"De ouder stamt af van het kind."_s);
+    return true;
+}
+
 bool isRelatie(const ClsDatabase& boom, std::uint32_t gezin)
 {
     return boom.relatieIndex.zoekPositie(ClsRelatieIndexRecord(gezin)) >= 0;
@@ -223,7 +237,7 @@ public:
     bool kanOuderZijn(const ClsPersoonKoppeling& partner) const
     {
         return !partner.persoon.kinderloosGet() && partner.persoon.geslachtGet() != ouder.geslachtGet() &&
-               partner.persoon.idGet() != kind.idGet();
+               !stamtAfVan(boom, partner.persoon.idGet(), kind.idGet());
     }
 
 private:
@@ -285,6 +299,8 @@ bool koppelOuderEnKind(ClsDatabase& boom, const TeKoppelen& wieOuder, std::uint3
         toonInformatie(u"Ouder en kind zijn gelijk"_s);
         return false;
     }
+    if (weigerKringloop(boom, ouder, kind))
+        return false;
     const auto bewaar = [&] {
         for (const auto& [wie, persoon] : {std::pair{&wieOuder, &ouder}, {&wieKind, &kind}})
             if (wie->nieuw) {
@@ -356,7 +372,7 @@ void ClsDatabase::vraagBiologischeOuderVanKinderen(std::uint32_t a, std::uint32_
     const ClsPersoon ouder = geefPersoon(a), partner = geefPersoon(b);
     const bool isMoeder = partner.geslachtGet() == gsVrouw;
     const auto ouderAlsPartner = [&](std::uint32_t kindId) {
-        if (kindId == b) // who was chosen by mistake is not his own parent too
+        if (stamtAfVan(*this, b, kindId)) // or is that child, chosen by mistake
             return ouder.idGet();
         return isMoeder ? geefBiologischeMoeder(kindId) : geefBiologischeVader(kindId);
     };
@@ -433,6 +449,8 @@ bool ClsDatabase::wijzigOuderschap(const ClsKoppelingRecord& koppeling, int soor
                         kindId = vanuitKind ? koppeling.id1 : koppeling.id2;
     ClsPersoon ouder, kind;
     if (!leesOuderEnKind(*this, ouderId, kindId, ouder, kind))
+        return false;
+    if (soort == ksBiologisch && weigerKringloop(*this, ouder, kind))
         return false;
     const std::uint32_t ander = andereOuder(*this, kindId, ouderId);
     if (soort == ksBiologisch) {

@@ -89,3 +89,21 @@ std::set<std::uint32_t> relatienummersInGebruik(const ClsDatabase& boom, std::ui
             voegToe(link.GebeurtenisId);
     return nummers;
 }
+
+std::unordered_set<std::uint32_t> bloedlijn(const ClsDatabase& boom, std::uint32_t persoonId, eKoppelingtype richting,
+                                            std::optional<unsigned> geslacht)
+{
+    std::unordered_set<std::uint32_t> gezien{persoonId};
+    for (std::vector<std::uint32_t> teDoen{persoonId}; !teDoen.empty();) {
+        const std::uint32_t id = teDoen.back();
+        teDoen.pop_back();
+        for (const ClsKoppelingRecord& koppeling : boom.koppelingenVan(id)) {
+            if (koppeling.type != richting || koppeling.subsoort != ksBiologisch)
+                continue;
+            const bool gaatDoor = !geslacht || boom.personenlijst.geefKopie(koppeling.id2).geslachtGet() == *geslacht;
+            if ((gaatDoor || richting == ktKind) && gezien.insert(koppeling.id2).second && gaatDoor)
+                teDoen.push_back(koppeling.id2);
+        }
+    }
+    return gezien;
+}

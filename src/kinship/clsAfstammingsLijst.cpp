@@ -15,11 +15,3 @@ ClsAfstammingsLijst::ClsAfstammingsLijst(const ClsOuders& ouders, std::uint32_t 
         stappen.push_back({ouder->id, nummer, std::max(kind.zekerheid, ouder->zekerheid)});
     }
 }
-
-std::uint64_t ClsBitset::waarde() const
-{
-    std::uint64_t getal = 0;
-    for (const bool bit : bits)
-        getal = 2 * getal + bit;
-    return getal;
-}

@@ -22,15 +22,3 @@ private:
     };
     std::vector<Stap> stappen;
 };
-
-// A string of bits that is read as a number, the first bit the most significant.
-class ClsBitset
-{
-public:
-    void voegToe(bool bit) { bits.push_back(bit); }
-    void voegIn(int positie, bool bit) { bits.insert(bits.begin() + positie, bit); }
-    std::uint64_t waarde() const;
-
-private:
-    std::vector<bool> bits;
-};

@@ -1,18 +1,13 @@
 #include "kinship/clsThreadVerwanten.h"
 #include "database/clsDatabase.h"
 #include "database/records/clsPersoonKoppeling.h"
-#include "kinship/clsAfstammingsLijst.h"
 #include "kinship/clsVooroudersLijst.h"
 #include <algorithm>
 
 namespace
 {
-bool isVrouw(const ClsPersoon& persoon)
-{
-    return persoon.geslachtGet() == gsVrouw;
-}
-
-// Lists an ancestor and his descendants. Ancestors are given in ascending order, so a father comes before his wife.
+// Lists an ancestor and his descendants. Ancestors are given in ascending order, so a father comes before his wife. Who
+// is related in several ways is listed with the shortest.
 class Verwantenzoeker
 {
 public:
@@ -34,37 +29,46 @@ public:
         const ClsPersoon voorouder = stamboom.geefPersoon(persoonId);
         if (voorouder.idGet() == 0)
             return;
-        ClsBitset pad;
-        pad.voegToe(true);
-        pad.voegToe(isVrouw(voorouder));
-        std::uint32_t zekerheid = voorouders.zekerheid(nummer);
-        if (ClsPersoon* bekend = verwanten.zoek(persoonId); !bekend)
-            neemOp(voorouder, {nummer, 1, zekerheid});
-        else if (!noteerMoeder(*bekend, {nummer, pad.waarde(), zekerheid}))
-            zekerheid = 0;
-        daal(persoonId, generaties - generatieVanNummer(nummer), nummer, pad, zekerheid);
+        const StructPersoonNummering code{nummer, 1, voorouders.zekerheid(nummer)};
+        neemOp(voorouder, code);
+        daal(ClsOuders(stamboom), persoonId, generaties - generatieVanNummer(nummer), code);
     }
 
 private:
-    void neemOp(ClsPersoon persoon, const StructPersoonNummering& code)
+    static unsigned afstand(const StructPersoonNummering& code)
     {
-        persoon.zetNummering(code, {});
-        verwanten.voegToe(persoon);
+        return generatieVanNummer(code.primair) + generatieVanNummer(code.secundair);
     }
 
-    // Who was found through the husband of this ancestor descends from the couple and gets a second code.
-    static bool noteerMoeder(ClsPersoon& persoon, const StructPersoonNummering& code)
+    // Whether his descendants may be related through him in a way that is not listed yet.
+    bool neemOp(ClsPersoon persoon, const StructPersoonNummering& code)
     {
-        const StructPersoonNummering eerste = persoon.referentieNummering();
-        if (code.primair % 2 == 0 || code.secundair % 2 == 0 || eerste.primair != code.primair - 1 ||
-            eerste.secundair != code.secundair - 1)
-            return false;
-        persoon.zetNummering(eerste, code);
-        return true;
+        ClsPersoon* const bekend = verwanten.zoek(persoon.idGet());
+        if (!bekend) {
+            persoon.zetNummering(code, {});
+            verwanten.voegToe(persoon);
+            return true;
+        }
+        StructPersoonNummering eerste = bekend->referentieNummering();
+        if (afstand(code) < afstand(eerste)) {
+            bekend->zetNummering(code, {});
+            return true;
+        }
+        // Who was found through the husband of this ancestor descends from the couple and gets a second code.
+        if (code.primair % 2 && code.secundair % 2 && eerste.primair == code.primair - 1 &&
+            eerste.secundair == code.secundair - 1) {
+            bekend->zetNummering(eerste, code);
+            return true;
+        }
+        if (code.primair == 1 && eerste.secundair > code.secundair) {
+            eerste.secundair = code.secundair;
+            bekend->zetNummering(eerste, bekend->tweedeNummering());
+        }
+        return false;
     }
 
-    // `pad` is the number of the ancestor as the children of `ouderId` see it.
-    void daal(std::uint32_t ouderId, unsigned rest, std::uint64_t nummer, const ClsBitset& pad, std::uint32_t zekerheid)
+    // `code` is that of the parent.
+    void daal(const ClsOuders& ouders, std::uint32_t ouderId, unsigned rest, const StructPersoonNummering& code)
     {
         if (rest == 0)
             return;
@@ -75,22 +79,27 @@ private:
                 return;
             if (kind.koppeling.subsoort != ksBiologisch)
                 continue;
-            const StructPersoonNummering code{nummer, pad.waarde(),
-                                              std::max(zekerheid, kind.koppeling.betrouwbaarheid)};
-            if (ClsPersoon* bekend = verwanten.zoek(kind.persoon.idGet()); !bekend) {
-                neemOp(kind.persoon, code);
-            } else if (!noteerMoeder(*bekend, code)) {
-                if (StructPersoonNummering eerste = bekend->referentieNummering();
-                    nummer == 1 && eerste.secundair > code.secundair) {
-                    eerste.secundair = code.secundair;
-                    bekend->zetNummering(eerste, bekend->tweedeNummering());
-                }
-                continue;
-            }
-            ClsBitset verder = pad;
-            verder.voegIn(1, isVrouw(kind.persoon));
-            daal(kind.persoon.idGet(), rest - 1, nummer, verder, code.zekerheid);
+            const std::uint32_t kindId = kind.persoon.idGet();
+            const StructPersoonNummering vanKind{code.primair,
+                                                 gezienVanKind(code.secundair, isMoeder(ouders, kindId, ouderId)),
+                                                 std::max(code.zekerheid, kind.koppeling.betrouwbaarheid)};
+            if (neemOp(kind.persoon, vanKind))
+                daal(ouders, kindId, rest - 1, vanKind);
         }
+    }
+
+    static bool isMoeder(const ClsOuders& ouders, std::uint32_t kindId, std::uint32_t ouderId)
+    {
+        const auto& alle = ouders.van(kindId);
+        return std::any_of(alle.begin(), alle.end(),
+                           [&](const ClsOuders::Ouder& ouder) { return ouder.id == ouderId && ouder.moeder; });
+    }
+
+    // The number that an ancestor of the parent has for the child: one more digit behind the leading 1.
+    static std::uint64_t gezienVanKind(std::uint64_t nummer, bool viaMoeder)
+    {
+        const std::uint64_t hoogste = std::uint64_t(1) << generatieVanNummer(nummer);
+        return nummer + hoogste + (viaMoeder ? hoogste : 0);
     }
 
     const ClsDatabase& stamboom;

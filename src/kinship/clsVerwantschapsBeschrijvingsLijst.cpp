@@ -26,11 +26,17 @@ QString uit(const Woorden& woorden, unsigned geslacht)
     return woorden[geslacht].toString();
 }
 
-// The line from a person to one of his ancestors, read from the ancestor's number.
+// The line from a person to one of his ancestors, read from the ancestor's number. A parent of unknown sex has the number
+// of a father or mother, so the sex of the ancestor himself is used where it is known.
 struct Lijn {
-    explicit Lijn(std::uint64_t nummer) : nummer(nummer), lengte(unsigned(std::bit_width(nummer)) - 1) {}
+    explicit Lijn(std::uint64_t nummer, std::optional<unsigned> laatste = {})
+        : nummer(nummer), lengte(unsigned(std::bit_width(nummer)) - 1), laatste(laatste)
+    {
+    }
     unsigned geslacht(unsigned generatie) const // 1: the parent
     {
+        if (laatste && generatie == lengte)
+            return *laatste;
         return (nummer >> (lengte - generatie)) & 1 ? gsVrouw : gsMan;
     }
     // "vaders moeder haar vader": the ancestor of a generation up to the fourth.
@@ -64,6 +70,7 @@ struct Lijn {
 
     const std::uint64_t nummer;
     const unsigned lengte;
+    const std::optional<unsigned> laatste;
 };
 
 struct Beschrijving {
@@ -138,7 +145,7 @@ std::optional<Beschrijving> beschrijf(std::uint64_t a, std::uint64_t b, unsigned
         volleLijn = false;
     }
     if (b == 1)
-        return voorouder(op);
+        return voorouder(Lijn(a, geslacht));
     if (a == 1)
         return nakomeling(neer, geslacht);
     if (a % 2 != b % 2) // the common ancestor would be a man on one side and a woman on the other

@@ -12,23 +12,23 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-// The first common ancestor, counted from person 2, and his wife when she is the next.
+// The nearest common ancestor, and his wife when she is one in the same way.
 std::vector<ClsKinCode> dichtstbijzijndeCodes(const ClsOuders& ouders, std::uint32_t persoon1, std::uint32_t persoon2,
                                               unsigned generaties)
 {
-    const ClsVooroudersLijst lijst1(ouders, persoon1, generaties, false);
-    const ClsVooroudersLijst lijst2(ouders, persoon2, generaties, false, &lijst1);
+    const ClsVooroudersLijst lijst1(ouders, persoon1, generaties, false), lijst2(ouders, persoon2, generaties, false);
     std::vector<ClsKinCode> codes;
-    for (const auto& [b, voorouder] : lijst2.personen())
-        for (const auto& [a, kandidaat] : lijst1.personen()) {
-            if (kandidaat != voorouder)
-                continue;
-            const bool tweede = !codes.empty();
-            if (!tweede || (a - 1 == codes[0].primairGet() && b - 1 == codes[0].secundairGet()))
-                codes.emplace_back(a, b, voorouder, false, std::max(lijst1.zekerheid(a), lijst2.zekerheid(b)));
-            if (tweede)
-                return codes;
-        }
+    const auto afstand = [](std::uint64_t a, std::uint64_t b) { return generatieVanNummer(a) + generatieVanNummer(b); };
+    for (const auto& [b, voorouder] : lijst2.personen()) {
+        const std::uint64_t a = lijst1.nummer(voorouder);
+        if (!a)
+            continue;
+        const ClsKinCode code(a, b, voorouder, false, std::max(lijst1.zekerheid(a), lijst2.zekerheid(b)));
+        if (codes.empty() || afstand(a, b) < afstand(codes[0].primairGet(), codes[0].secundairGet()))
+            codes = {code};
+        else if (code.isVrouwVan(codes[0]))
+            codes.push_back(code);
+    }
     return codes;
 }
 

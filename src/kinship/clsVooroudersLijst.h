@@ -8,21 +8,18 @@ class ClsVooroudersLijst
 {
 public:
     ClsVooroudersLijst() = default;
-    // `generaties` counts the person too; 0 is no limit. Without `allePaden` the parents of an ancestor are followed
-    // only from the first path that reaches him. With `beperking` only persons of that list are taken.
-    ClsVooroudersLijst(const ClsOuders& ouders, std::uint32_t persoonId, unsigned generaties, bool allePaden,
-                       const ClsVooroudersLijst* beperking = nullptr);
+    // `generaties` counts the person too; 0 is no limit. Without `allePaden` everybody has one number, the lowest: that
+    // of the shortest path to him.
+    ClsVooroudersLijst(const ClsOuders& ouders, std::uint32_t persoonId, unsigned generaties, bool allePaden);
 
     const std::map<std::uint64_t, std::uint32_t>& personen() const { return persoonVanNummer; } // by ascending number
     bool bevatNummer(std::uint64_t nummer) const { return persoonVanNummer.contains(nummer); }
     bool bevatPersoon(std::uint32_t persoonId) const { return nummerVanPersoon.contains(persoonId); }
     std::uint32_t zekerheid(std::uint64_t nummer) const; // the weakest link on the path; 0 when not listed
-    std::uint64_t nummer(std::uint32_t persoonId) const; // 0 when not listed
+    std::uint64_t nummer(std::uint32_t persoonId) const; // the lowest; 0 when not listed
 
 private:
-    struct Wandeling;
-    void stelSamen(Wandeling& wandeling, std::uint32_t persoonId, std::uint64_t nummer, std::uint32_t zekerheid);
-    void neemOp(std::uint32_t persoonId, std::uint64_t nummer, std::uint32_t zekerheid);
+    bool isEigenVoorouder(std::uint32_t persoonId, std::uint64_t nummer) const;
 
     std::map<std::uint64_t, std::uint32_t> zekerheidVanNummer, persoonVanNummer;
     std::map<std::uint32_t, std::uint64_t> nummerVanPersoon;

@@ -1,6 +1,7 @@
 #include "kinship/ouders.h"
 #include "database/clsDatabase.h"
 #include "database/records/clsPersoonKoppeling.h"
+#include <algorithm>
 
 ClsOuders::ClsOuders(const ClsDatabase& boom, std::vector<std::uint32_t> personen, unsigned generaties)
     : stamboom(&boom)
@@ -21,15 +22,33 @@ ClsOuders::ClsOuders(const ClsDatabase& boom, std::vector<std::uint32_t> persone
 const std::vector<ClsOuders::Ouder>& ClsOuders::van(std::uint32_t persoonId) const
 {
     const auto [plaats, nieuw] = ouders.try_emplace(persoonId);
-    if (nieuw && stamboom) {
-        ClsPersoonKoppelingen gevonden;
-        stamboom->zoekGekoppeldePersonen(persoonId, ktOuder, false, gevonden);
-        for (const ClsPersoonKoppeling& ouder : gevonden)
-            if (ouder.koppeling.subsoort == ksBiologisch && ouder.persoon.geslachtGet() < gsOnbekend)
-                plaats->second.push_back(
-                    {ouder.persoon.idGet(), ouder.persoon.geslachtGet() == gsVrouw, ouder.koppeling.betrouwbaarheid});
-    }
-    return plaats->second;
+    if (!nieuw || !stamboom)
+        return plaats->second;
+    ClsPersoonKoppelingen gevonden;
+    stamboom->zoekGekoppeldePersonen(persoonId, ktOuder, false, gevonden);
+    std::vector<Ouder>& uit = plaats->second;
+    const auto bezet = [&](bool moeder) {
+        return std::any_of(uit.begin(), uit.end(), [&](const Ouder& ouder) { return ouder.moeder == moeder; });
+    };
+    const auto neemOp = [&](bool opEigenPlaats) {
+        for (const ClsPersoonKoppeling& ouder : gevonden) {
+            const unsigned geslacht = ouder.persoon.geslachtGet();
+            const std::uint32_t id = ouder.persoon.idGet();
+            if (ouder.koppeling.subsoort != ksBiologisch ||
+                std::any_of(uit.begin(), uit.end(), [&](const Ouder& bekend) { return bekend.id == id; }))
+                continue;
+            bool moeder = geslacht == gsVrouw;
+            if (opEigenPlaats && (geslacht >= gsOnbekend || bezet(moeder)))
+                continue;
+            if (bezet(moeder) && !bezet(!moeder))
+                moeder = !moeder;
+            uit.push_back({id, moeder, ouder.koppeling.betrouwbaarheid});
+        }
+    };
+    neemOp(true);
+    neemOp(false); // those of unknown sex, and the second of two mothers or fathers
+    std::stable_sort(uit.begin(), uit.end(), [](const Ouder& a, const Ouder& b) { return a.moeder < b.moeder; });
+    return uit;
 }
 
 const ClsOuders::Ouder* ClsOuders::eerste(std::uint32_t persoonId, bool moeder) const

@@ -22,7 +22,7 @@ class ClsOuders
 public:
     struct Ouder {
         std::uint32_t id;
-        bool moeder;
+        bool moeder; // the place in the ancestor numbers
         std::uint32_t zekerheid; // of the link: 0 certain to 3 unreliable
         bool operator==(const Ouder&) const = default;
     };
@@ -32,9 +32,10 @@ public:
     ClsOuders(const ClsDatabase& stamboom, std::vector<std::uint32_t> personen, unsigned generaties);
     bool operator==(const ClsOuders&) const = default; // two such copies that are equal give the same kinship
 
-    // Fathers before mothers; parents of unknown sex are left out. The reference stays valid as long as this object.
+    // Fathers before mothers. A parent of unknown sex, or the second of two mothers or fathers, takes the place that is
+    // left. The reference stays valid as long as this object.
     const std::vector<Ouder>& van(std::uint32_t persoonId) const;
-    // The father or mother who takes the ancestor number when there are several; null when there is none.
+    // Who takes the ancestor number; null when there is nobody.
     const Ouder* eerste(std::uint32_t persoonId, bool moeder) const;
     unsigned geslacht(std::uint32_t persoonId) const;
 

@@ -136,7 +136,7 @@ QString Verwantschapsoverzicht::beschrijvingen()
     };
     QString html = u"<table>"_s + kolomkoppen({u"KinCode"_s, u"Beschrijving"_s}) + legeRij;
     for (unsigned a = 1; a <= hoogstePrimair; ++a)
-        html += rij(QString::number(a) + u"&nbsp;&nbsp;"_s, woord(a, 1, 0, true));
+        html += rij(QString::number(a) + u"&nbsp;&nbsp;"_s, woord(a, 1, a % 2 ? gsVrouw : gsMan, true));
     html += legeRij;
     for (unsigned a = 1; a <= hoogstePrimair; ++a)
         for (unsigned b = 1; b <= (a > hoogstePrimair / 2 ? hoogsteSecundair / 2 : hoogsteSecundair); ++b) {

@@ -118,6 +118,7 @@ void TFrmKoppelen::toonKoppeling(const ClsPersoonNieuw& nieuw, const std::vector
 {
     begin = nieuw;
     nooit = zonder;
+    std::ranges::sort(nooit);
     klaar = false;
     const ClsPersoon& persoon = nieuw.persoon;
     setProperty("HelpContext", nieuw.nieuw ? 11411000 : 11412000);
@@ -179,7 +180,7 @@ void TFrmKoppelen::zoekPersonen()
     gevonden.clear();
     for (const ClsPersoon* persoon : boom.personenlijst.allePersonen()) {
         const bool past = geslacht > gsMan || persoon->geslachtGet() == geslacht || persoon->geslachtGet() > gsMan;
-        if (!past || std::ranges::count(nooit, persoon->idGet()))
+        if (!past || std::ranges::binary_search(nooit, persoon->idGet()))
             continue;
         const QString namen[] = {boom.voornamen.leesTekst(persoon->voornaamGet()),
                                  boom.tussenvoegsels.leesTekst(persoon->geefTussenvoegselId()),

@@ -1,6 +1,7 @@
 #include "selection/samenstelling.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
+#include "database/gezinnen.h"
 #include "kinship/clsThreadVerwanten.h"
 #include "services/nsKwistel.h"
 
@@ -9,8 +10,6 @@ namespace
 using Personen = std::unordered_set<std::uint32_t>;
 using enum ClsConditiePersoon::Keuze;
 
-// A line goes from parent to parent or from child to child. With a sex, only parents of that sex are on it; children of
-// the other sex are on it, but it ends with them.
 constexpr struct Lijn {
     ClsConditiePersoon::Keuze keuze;
     eKoppelingtype richting;
@@ -19,24 +18,6 @@ constexpr struct Lijn {
               {voorEnNageslacht, ktKind, {}}, {nageslacht, ktKind, {}},
               {stamreeks, ktOuder, gsMan},    {matrilineaireReeks, ktOuder, gsVrouw},
               {genealogie, ktKind, gsMan},    {nageslachtVrouwelijkeLijn, ktKind, gsVrouw}};
-
-Personen volgLijn(const ClsDatabase& boom, std::uint32_t persoonId, const Lijn& lijn)
-{
-    Personen gezien{persoonId};
-    for (std::vector<std::uint32_t> teDoen{persoonId}; !teDoen.empty();) {
-        const std::uint32_t id = teDoen.back();
-        teDoen.pop_back();
-        for (const ClsKoppelingRecord& koppeling : boom.koppelingenVan(id)) {
-            if (koppeling.type != lijn.richting || koppeling.subsoort != ksBiologisch)
-                continue;
-            const bool gaatDoor =
-                !lijn.geslacht || boom.personenlijst.geefKopie(koppeling.id2).geslachtGet() == *lijn.geslacht;
-            if ((gaatDoor || lijn.richting == ktKind) && gezien.insert(koppeling.id2).second && gaatDoor)
-                teDoen.push_back(koppeling.id2);
-        }
-    }
-    return gezien;
-}
 
 // Everybody who is linked to one of these persons by a link with a type in this range.
 Personen gekoppeld(const ClsDatabase& boom, const Personen& personen, int eersteType, int laatsteType)
@@ -91,7 +72,7 @@ Personen stelSamen(const ClsDatabase& boom, std::uint32_t persoonId, const ClsCo
     Personen personen{persoonId};
     for (const Lijn& lijn : lijnen)
         if (keuzes.heeft(lijn.keuze))
-            personen.merge(volgLijn(boom, persoonId, lijn));
+            personen.merge(bloedlijn(boom, persoonId, lijn.richting, lijn.geslacht));
     if (keuzes.heeft(verwanten)) {
         ClsVerwantenLijst lijst;
         zoekVerwanten(boom, persoonId, keuzes.graad, lijst);

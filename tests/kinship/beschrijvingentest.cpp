@@ -13,7 +13,9 @@ TEST(Verwantschapswoorden, KortEnLang)
         QString tekst;
     } gevallen[] = {{1, 1, 1, true, u"proband"_s},
                     {2, 1, 1, true, u"vader"_s},
-                    {7, 1, 1, false, u"grootmoeder (moeders moeder)"_s},
+                    {7, 1, 0, false, u"grootmoeder (moeders moeder)"_s},
+                    {3, 1, 2, true, u"ouder"_s},
+                    {4, 1, 0, true, u"grootmoeder (vaders moeder)"_s},
                     {22, 1, 1, true, u"betovergrootvader (vader van vaders moeder haar moeder)"_s},
                     {32, 1, 1, true, u"oudvader"_s},
                     {64, 1, 0, true, u"oudgrootmoeder"_s},

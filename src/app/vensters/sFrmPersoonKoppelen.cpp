@@ -1,5 +1,6 @@
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
+#include "database/gezinnen.h"
 #include "database/koppelen.h"
 #include "database/nsEigenschappen.h"
 #include "database/personenVerwijderen.h"
@@ -64,9 +65,14 @@ ClsPersoonNieuw beginwaarden(int rol, bool nieuw, unsigned geslacht)
     return begin;
 }
 
-// Who can't be linked in this role: the current person, and to a marriage neither of the two.
+// Who can't be linked in this role: the current person, to a marriage neither of the two, and nobody who would become his
+// own ancestor.
 std::vector<std::uint32_t> betrokkenen(int rol)
 {
+    if (rol == ktOuder || rol == ktKind || rol == inGezin) {
+        const auto lijn = bloedlijn(*Database, huidigePersoon->persoonId, rol == ktOuder ? ktKind : ktOuder);
+        return {lijn.begin(), lijn.end()};
+    }
     if (rol == ktGetuigeHuwelijk || rol == ktGetuigePartnerschap)
         return {huidigePersoon->persoonId, huidigePersoon->huidigePartner().persoon.idGet()};
     return {huidigePersoon->persoonId};
