@@ -10,14 +10,32 @@ using NsProgrammaSettings::Check;
 
 namespace
 {
+// The first and the last day that a date may mean, as numbers in the order of the calendar.
+std::pair<int, int> grenzen(ClsDatum datum)
+{
+    constexpr int altijd = 100'000'000;
+    if (datum.jaartal() == 0)
+        return {-altijd, altijd};
+    const auto dag = [&](int maand, int dag) {
+        return (datum.isVoorChristus() ? -datum.jaartal() : datum.jaartal()) * 1000 +
+               (datum.maandOfNul() ? datum.maandOfNul() : maand) * 50 + (datum.dagOfNul() ? datum.dagOfNul() : dag);
+    };
+    const int eerste = dag(1, 1), laatste = dag(12, 31);
+    if (datum.nauwkeurigheid() == dnVoor)
+        return {-altijd, eerste - 1};
+    if (datum.nauwkeurigheid() == dnNa)
+        return {laatste + 1, altijd};
+    return {eerste, laatste};
+}
+
 // Above 0 when a lies after b, below 0 when before. 0 too when one of them is missing or the order is not certain.
 int volgorde(std::uint32_t a, std::uint32_t b)
 {
     if (!a || !b)
         return 0;
-    bool zeker = true;
-    const int uitkomst = ClsDatum(a).vergelijk(b, &zeker);
-    return zeker ? uitkomst : 0;
+    const auto [eersteA, laatsteA] = grenzen(a);
+    const auto [eersteB, laatsteB] = grenzen(b);
+    return (eersteA > laatsteB) - (laatsteA < eersteB);
 }
 
 bool na(std::uint32_t a, std::uint32_t b)

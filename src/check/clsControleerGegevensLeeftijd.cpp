@@ -45,11 +45,11 @@ int jaarVanEersteFeit(const ClsDatabase& boom, std::uint32_t id)
     return 0;
 }
 
-// A limit below 0 is never passed.
+// A limit below 0 is never reached.
 bool isTeLangGeleden(int jaren, int afwijking)
 {
     const std::int64_t grens = std::int64_t(std::uint32_t(int(Check.AgeLimit))) + afwijking;
-    return grens >= 0 && jaren < geenJaar && jaren > grens;
+    return grens >= 0 && jaren < geenJaar && jaren >= grens;
 }
 
 struct Reden {

@@ -402,7 +402,11 @@ QString TFrmOnderhoud::GrdLijstGetDisplText(int kolom, int rij) const
     if (!Database)
         return {};
     const QString tekst = teksten().lijst.geefTekstOpPositie(std::uint32_t(positie), nullptr, kolom == 1);
-    return metZoektekst(tekst, kolom == 0 && rij == ui->GrdLijst->huidigeRij() ? ui->EdtZoek->text() : QString());
+    // Asked last: the current row may have to be looked for in the whole list.
+    const QString gezocht = ui->EdtZoek->text();
+    const bool isGevonden = kolom == 0 && !gezocht.isEmpty() && tekst.contains(gezocht, Qt::CaseInsensitive) &&
+                            rij == ui->GrdLijst->huidigeRij();
+    return metZoektekst(tekst, isGevonden ? gezocht : QString());
 }
 
 void TFrmOnderhoud::EdtZoekChange()

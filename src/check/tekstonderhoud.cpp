@@ -364,8 +364,6 @@ void Tekstonderhoud::wijzigTekst(std::uint32_t id, const QString& nieuw)
     const std::uint32_t nieuwId = lijst.nieuweTekst(nieuw, true);
     if (nieuwId == 0)
         throw nietGeschreven(lijst);
-    // Before the records change: a replacement that fails halfway has changed who matches a rule too.
-    boom.markeerGroepenBijTekstwijziging(oud, nieuw);
     if (nieuwId != id) {
         vervangTekstId(id, nieuwId);
     } else if (nieuw != oud) {

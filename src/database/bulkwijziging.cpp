@@ -1,6 +1,5 @@
 #include "database/bulkwijziging.h"
 #include "database/boomvensters.h"
-#include "database/groepsleden.h"
 #include "database/recordbestanden.h"
 #include "platform/diagnose.h"
 #include <future>
@@ -17,7 +16,6 @@ Bulkwijziging::~Bulkwijziging()
 {
     if (--stamboom.bulkdiepte > 0)
         return;
-    const bool anderePersonen = stamboom.personenlijst.aantalPersonen() != aantalPersonen;
     try {
         // The facts are sorted beside the persons: both take long in a large tree.
         std::future<void> feiten = std::async([this] { stamboom.feitenlijst.herstelOrde(); });
@@ -26,13 +24,7 @@ Bulkwijziging::~Bulkwijziging()
             stamboom.personenlijst.kopieerLijst(); // they are to be seen
         stamboom.personenlijst.sorteer(true);
         feiten.get();
-        if (std::exchange(stamboom.groepenVerouderd, false) || anderePersonen) {
-            stamboom.markeerGroepenWaar([this](const ClsGroepRecord& groep) {
-                return groep.groepsoort() == grSamengesteld ||
-                       (groep.groepsoort() == grRegels && !vulRegelgroep(stamboom, groep.id));
-            });
-            vernieuwGroepsvenster();
-        }
+        vernieuwGroepsvenster();
     } catch (const std::exception& fout) { // a disk that fails; the next change of a person will tell
         Diagnose::uitzondering(QStringLiteral("Bulkwijziging"), fout);
     }

@@ -3,8 +3,7 @@
 class ClsDatabase;
 
 // A long job that adds or changes much at once, such as an import. While it lives nothing is kept in order: the lists
-// of persons, facts and media are sorted once, at its end, and groups don't follow each change but are filled anew
-// then, or marked for that. Put the record files in mode 0 for the same time.
+// of persons, facts and media are sorted once, at its end. Put the record files in mode 0 for the same time.
 //
 //     const Bulkwijziging bulk(*Database);
 class Bulkwijziging

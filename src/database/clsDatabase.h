@@ -297,14 +297,6 @@ public:
     void voegGroepkoppelingenToe(const std::vector<ClsGroepJoinRecord>& koppelingen);
     void verwijderGroepsleden(std::uint32_t groepId);
 
-    // Groups with rules follow every change of a person. True when a membership changed or a group was marked.
-    bool werkAutomatischeGroepenBijVoorPersoon(const ClsPersoon& persoon);
-    bool werkAutomatischeGroepenBij(const ClsPersoon& oud, const ClsPersoon& nieuw); // the first gives the id
-    bool werkGroepenBijNaKoppelingwijziging(std::uint32_t persoonId);
-    bool markeerGroepenVoorHerberekening();
-    bool markeerGroepenOpGeneraties(); // after a change of a link between parent and child
-    bool markeerGroepenBijTekstwijziging(const QString& oud, const QString& nieuw);
-
     // For a menu: name and id of the composed groups, by name. With a person only those it is in, or is not in.
     std::vector<std::pair<QString, std::uint32_t>> vulGroepenMenu(std::uint32_t persoonId, bool leden) const;
 
@@ -419,7 +411,7 @@ private:
     QString doelpad() const; // where the tree is saved
     void meldPersoonGewijzigd(std::uint32_t id) const;
     void meldRelatieGewijzigd(std::uint32_t persoon1, std::uint32_t persoon2, bool stempel);
-    void meldKoppelingGewijzigd(const ClsKoppelingRecord& koppeling, bool meld);
+    void meldKoppelingGewijzigd(bool meld);
     void verwijderFeitenVan(std::uint32_t persoonId);
     void verwijderMateriaalVan(std::uint32_t persoonId);
     void verwijderUitGroepen(std::uint32_t persoonId);
@@ -428,11 +420,7 @@ private:
 
     friend class Bulkwijziging;
     int bulkdiepte = 0;                              // how many of them live
-    bool groepenVerouderd = false;                   // because of it
     std::vector<ClsGroepRecord> alleGroepen() const; // by id
-    bool heeftConditie(std::uint32_t groepId, const std::function<bool(const ClsConditie&)>& past) const;
-    bool markeerGroep(ClsGroepRecord groep); // to be filled anew
-    bool markeerGroepenWaar(const std::function<bool(const ClsGroepRecord&)>& past);
 
 public:
     // ---- what the tree consists of; include the header of a file's class to use it

@@ -9,7 +9,6 @@ void ClsDatabase::meldEigenaarGewijzigd(std::uint32_t eigenaarId, int eigenaarSo
 {
     if (eigenaarSoort != itemPersoon)
         return;
-    werkAutomatischeGroepenBijVoorPersoon(geefPersoon(eigenaarId));
     zetWijzigingsstempel(eigenaarId, eigenaarSoort, stempel);
 }
 

@@ -1,11 +1,15 @@
-#include "database/boomvensters.h"
 #include "database/groepsleden.h"
 #include "database/indexfamilie.h"
 #include "database/recordbestanden.h"
+#include "dates/clsDatum.h"
+#include "platform/clsThread.h"
 #include "platform/nsTekst.h"
 #include "selection/clsSelectie.h"
 #include "services/clsVertaler.h"
 #include "services/nsKwistel.h"
+#include "settings/nsInstellingen.h"
+#include "storage/boomstand.h"
+#include <array>
 
 bool ClsDatabase::voegGroepToe(ClsGroepRecord& groep)
 {
@@ -61,9 +65,67 @@ std::vector<ClsGroepRecord> ClsDatabase::alleGroepen() const
 
 // ---- members
 
+namespace
+{
+// All that the members of a group follow from.
+struct Grondslag {
+    std::uint64_t boom = Boomstand::nu();
+    std::array<int, 5> privacy = {PreferencesPrivacy.Active, PreferencesPrivacy.YearsAfterDeath,
+                                  PreferencesPrivacy.YearsAfterRelation, PreferencesPrivacy.YearsAfterBirth,
+                                  ClsDatum(ClsDatum::vandaag()).jaar()};
+    bool operator==(const Grondslag&) const = default;
+};
+
+struct Vulling {
+    Grondslag grondslag;
+    std::vector<std::uint32_t> leden;
+};
+
+std::mutex vullingenmutex;
+std::map<std::pair<const ClsDatabase*, std::uint32_t>, Vulling> vullingen; // by tree and group
+} // namespace
+
+std::vector<std::uint32_t> geefPersonenInGroep(const ClsDatabase& boom, std::uint32_t groepId)
+{
+    const Grondslag nu;
+    const std::pair sleutel(&boom, groepId);
+    {
+        const std::scoped_lock vast(vullingenmutex);
+        if (const auto bekend = vullingen.find(sleutel); bekend != vullingen.end() && bekend->second.grondslag == nu)
+            return bekend->second.leden;
+    }
+    const int soort = boom.leesGroep(groepId).groepsoort();
+    const ClsSelectie selectie(boom, groepId);
+    std::vector<std::uint32_t> leden;
+    if (soort == grRegels && selectie.kanOordelen())
+        leden = selectie.zoek();
+    else if (soort == grSamengesteld && selectie.heeftSamenstellingen())
+        leden = selectie.voerUit();
+    else
+        return bewaardeGroepsleden(boom, groepId);
+    std::sort(leden.begin(), leden.end());
+    // While the main thread changes a record the lists in memory may lag behind: a worker's answer is not kept.
+    if (isHoofdthread()) {
+        const std::scoped_lock vast(vullingenmutex);
+        std::erase_if(vullingen, [&](const auto& vulling) { return vulling.second.grondslag != nu; });
+        vullingen[sleutel] = {nu, leden};
+    }
+    return leden;
+}
+
+// Judges one person where that is enough.
 bool ClsDatabase::isGroepslid(std::uint32_t persoonId, std::uint32_t groepId) const
 {
-    return groepkoppelingen.bestaatKoppeling(persoonId, itemPersoon, groepId, itemGroep);
+    const int soort = leesGroep(groepId).groepsoort();
+    if (soort == grVast)
+        return groepkoppelingen.bestaatKoppeling(persoonId, itemPersoon, groepId, itemGroep);
+    if (const ClsSelectie selectie(*this, groepId); soort == grRegels && selectie.kanOordelen()) {
+        const Privacystatus::Wacht ongefilterd(pfsNietToepassen);
+        const ClsPersoon persoon = personenlijst.geefKopie(persoonId);
+        return persoon.idGet() && selectie.voldoetPersoon(persoon);
+    }
+    const std::vector<std::uint32_t> leden = geefPersonenInGroep(*this, groepId);
+    return std::binary_search(leden.begin(), leden.end(), persoonId);
 }
 
 void ClsDatabase::leesGroepenVanPersoon(std::uint32_t persoonId, std::vector<ClsGroepRecord>& uit) const
@@ -71,10 +133,8 @@ void ClsDatabase::leesGroepenVanPersoon(std::uint32_t persoonId, std::vector<Cls
     uit.clear();
     if (!magPersoonPubliceren(persoonId))
         return;
-    std::vector<ClsGroepJoinRecord> lidmaatschappen;
-    groepkoppelingen.leesKoppelingen(persoonId, itemPersoon, lidmaatschappen);
-    for (const ClsGroepJoinRecord& lidmaatschap : lidmaatschappen)
-        if (const ClsGroepRecord groep = leesGroep(lidmaatschap.id2); groep.id)
+    for (const ClsGroepRecord& groep : alleGroepen())
+        if (isGroepslid(persoonId, groep.id))
             uit.push_back(groep);
     std::sort(uit.begin(), uit.end(), ClsGroepVergelijkRecord(*this));
 }
@@ -95,143 +155,6 @@ void ClsDatabase::voegGroepkoppelingenToe(const std::vector<ClsGroepJoinRecord>&
 void ClsDatabase::verwijderGroepsleden(std::uint32_t groepId)
 {
     groepkoppelingen.verwijderKoppelingenVan(groepId, itemGroep);
-}
-
-// ---- what follows a change
-
-bool ClsDatabase::markeerGroep(ClsGroepRecord groep)
-{
-    groep.zetHerberekenen(true);
-    return schrijfGroep(groep);
-}
-
-bool ClsDatabase::werkAutomatischeGroepenBijVoorPersoon(const ClsPersoon& persoon)
-{
-    return werkAutomatischeGroepenBij(persoon, persoon);
-}
-
-bool ClsDatabase::werkAutomatischeGroepenBij(const ClsPersoon& oud, const ClsPersoon& nieuw)
-{
-    const std::uint32_t persoonId = oud.idGet();
-    if (persoonId == 0)
-        return false;
-    if (bulkdiepte > 0) {
-        groepenVerouderd = true;
-        return false;
-    }
-    std::vector<std::pair<ClsGroepJoinRecord, bool>> wissels; // each with whether the person is a member now
-    for (const ClsGroepRecord& groep : alleGroepen()) {
-        if (groep.groepsoort() != grRegels)
-            continue;
-        const ClsSelectie selectie(*this, groep.id);
-        const bool isLid = isGroepslid(persoonId, groep.id);
-        if (!selectie.kanOordelen() || selectie.voldoetPersoon(nieuw) == isLid)
-            continue;
-        if (selectie.gebruiktRubriek())
-            markeerGroep(groep);
-        wissels.push_back({{{persoonId, itemPersoon, groep.id, itemGroep}}, isLid});
-    }
-    if (wissels.empty())
-        return false;
-    {
-        const ClsIndexbestand::Bundel bundel(groepkoppelingen); // one write for all groups
-        for (const auto& [lidmaatschap, isLid] : wissels)
-            if (isLid)
-                groepkoppelingen.Del(lidmaatschap);
-            else
-                groepkoppelingen.voegToe(lidmaatschap);
-    }
-    vernieuwGroepsvenster();
-    return true;
-}
-
-bool vulRegelgroep(ClsDatabase& boom, std::uint32_t groepId)
-{
-    const ClsSelectie selectie(boom, groepId);
-    if (!selectie.kanOordelen() || selectie.gebruiktRubriek())
-        return false;
-    const Privacystatus::Wacht ongefilterd(pfsNietToepassen);
-    std::vector<std::uint32_t> leden;
-    for (const ClsPersoon* persoon : boom.personenlijst.allePersonen())
-        if (selectie.voldoetPersoon(*persoon))
-            leden.push_back(persoon->idGet());
-    std::sort(leden.begin(), leden.end());
-    return vervangGroepsleden(boom, groepId, leden);
-}
-
-bool ClsDatabase::werkGroepenBijNaKoppelingwijziging(std::uint32_t persoonId)
-{
-    if (bulkdiepte > 0) {
-        groepenVerouderd = true;
-        return false;
-    }
-    bool gemarkeerd = false;
-    std::vector<ClsGroepRecord> lidVan;
-    leesGroepenVanPersoon(persoonId, lidVan);
-    for (const ClsGroepRecord& groep : lidVan)
-        if (heeftConditie(groep.id, [](const ClsConditie& conditie) { return conditie.soortGet() == csPersoon; }))
-            gemarkeerd = markeerGroep(groep) || gemarkeerd;
-    return werkAutomatischeGroepenBijVoorPersoon(geefPersoon(persoonId)) || gemarkeerd;
-}
-
-bool ClsDatabase::heeftConditie(std::uint32_t groepId, const std::function<bool(const ClsConditie&)>& past) const
-{
-    std::vector<ClsConditie> lijst;
-    leesCondities(groepId, lijst);
-    return std::any_of(lijst.begin(), lijst.end(), past);
-}
-
-bool ClsDatabase::markeerGroepenWaar(const std::function<bool(const ClsGroepRecord&)>& past)
-{
-    bool gemarkeerd = false;
-    for (const ClsGroepRecord& groep : alleGroepen())
-        if (past(groep))
-            gemarkeerd = markeerGroep(groep) || gemarkeerd;
-    if (gemarkeerd)
-        vernieuwGroepsvenster();
-    return gemarkeerd;
-}
-
-// Groups with a rule on the privacy filter follow its settings, which may have changed since they were filled.
-bool ClsDatabase::markeerGroepenVoorHerberekening()
-{
-    return markeerGroepenWaar([this](const ClsGroepRecord& groep) {
-        return heeftConditie(groep.id, [](const ClsConditie& conditie) {
-            return conditie.data().rubriekGet() == ClsSelectie::volgensPrivacyfilter;
-        });
-    });
-}
-
-// One link changes the number of generations of everybody above and below it.
-bool ClsDatabase::markeerGroepenOpGeneraties()
-{
-    if (bulkdiepte > 0) {
-        groepenVerouderd = true;
-        return false;
-    }
-    return markeerGroepenWaar([this](const ClsGroepRecord& groep) {
-        return groep.groepsoort() == grRegels && heeftConditie(groep.id, [](const ClsConditie& conditie) {
-                   const std::int32_t rubriek = conditie.data().rubriekGet();
-                   return rubriek == ClsSelectie::generatiesVoorgeslacht ||
-                          rubriek == ClsSelectie::generatiesNageslacht;
-               });
-    });
-}
-
-bool ClsDatabase::markeerGroepenBijTekstwijziging(const QString& oud, const QString& nieuw)
-{
-    const auto oordeeltAnders = [&](const ClsConditie& conditie) {
-        const ClsConditieData& regel = conditie.data();
-        const QString waarde = regel.waardeTekst();
-        const auto past = [&](const QString& text) {
-            return ClsSelectie::vergelijkTekst(text, waarde, regel.vergelijkingGet(), regel.vlag1Get(),
-                                               regel.vlag2Get());
-        };
-        return !waarde.isEmpty() && past(oud) != past(nieuw);
-    };
-    return markeerGroepenWaar([&](const ClsGroepRecord& groep) {
-        return groep.groepsoort() == grRegels && heeftConditie(groep.id, oordeeltAnders);
-    });
 }
 
 // ---- for a menu

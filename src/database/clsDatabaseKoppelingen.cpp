@@ -78,17 +78,13 @@ void vervang(Koppelingindex& index, const ClsKoppelingRecord& oud, ClsKoppelingR
 
 // ---- changing. The groups and the person list follow when the index has been released: they look at other files.
 
-void ClsDatabase::meldKoppelingGewijzigd(const ClsKoppelingRecord& koppeling, bool meld)
+void ClsDatabase::meldKoppelingGewijzigd(bool meld)
 {
     if (!koppelingen.isBewaard())
         meldNietGeschreven(koppelingen);
     if (meld)
         meldPersonenlijstGewijzigd();
-    if (isOuderEnKind(koppeling))
-        markeerGroepenOpGeneraties();
-    const bool eerste = werkGroepenBijNaKoppelingwijziging(koppeling.id1);
-    const bool tweede = werkGroepenBijNaKoppelingwijziging(koppeling.id2);
-    if (eerste || tweede)
+    if (bulkdiepte == 0)
         vernieuwGroepsvenster();
 }
 
@@ -101,7 +97,7 @@ bool ClsDatabase::voegKoppelingToe(const ClsKoppelingRecord& koppeling, bool mel
         meldNietGeschreven(koppelingen);
         return false;
     }
-    meldKoppelingGewijzigd(koppeling, meld);
+    meldKoppelingGewijzigd(meld);
     return true;
 }
 
@@ -109,7 +105,7 @@ bool ClsDatabase::verwijderKoppeling(const ClsKoppelingRecord& koppeling, bool m
 {
     const ClsKoppelingRecord eigen = koppeling; // the caller's may be an entry of the index
     haalUit(koppelingen, eigen);
-    meldKoppelingGewijzigd(eigen, meld);
+    meldKoppelingGewijzigd(meld);
     return true;
 }
 
@@ -147,7 +143,7 @@ bool ClsDatabase::wijzigKoppelingType(ClsKoppelingRecord& koppeling, int type)
 bool ClsDatabase::vervangKoppeling(const ClsKoppelingRecord& oud, const ClsKoppelingRecord& nieuw)
 {
     vervang(koppelingen, oud, nieuw);
-    meldKoppelingGewijzigd(nieuw, false);
+    meldKoppelingGewijzigd(false);
     return true;
 }
 
@@ -162,7 +158,7 @@ bool ClsDatabase::wijzigGezinVanKind(const ClsKoppelingRecord& kindkoppeling, st
                 vervang(koppelingen, oud, nieuw);
         voegIn(koppelingen, nieuw, omgekeerde(nieuw)); // there may have been none
     }
-    meldKoppelingGewijzigd(nieuw, false);
+    meldKoppelingGewijzigd(false);
     return true;
 }
 
@@ -184,10 +180,6 @@ void ClsDatabase::verwijderKoppelingenVan(std::uint32_t persoonId)
     }
     if (!koppelingen.isBewaard())
         meldNietGeschreven(koppelingen);
-    std::set<std::uint32_t> anderen;
-    for (const ClsKoppelingRecord& koppeling : weg)
-        anderen.insert({koppeling.id1, koppeling.id2});
-    anderen.erase(persoonId);
     Stappen stappen;
     for (const ClsKoppelingRecord& koppeling : eigen)
         if (koppeling.type == ktPartner)
@@ -196,10 +188,6 @@ void ClsDatabase::verwijderKoppelingenVan(std::uint32_t persoonId)
         for (const ClsKoppelingRecord& koppeling : eigen)
             if (koppeling.type == ktPartner || (isOuderEnKind(koppeling) && koppeling.subsoort == ksBiologisch))
                 voegOnlineVerzoekToe(koppeling.id2, orGewijzigd, koppeling.type);
-        if (std::any_of(eigen.begin(), eigen.end(), isOuderEnKind))
-            markeerGroepenOpGeneraties();
-        for (const std::uint32_t id : anderen)
-            werkGroepenBijNaKoppelingwijziging(id);
     });
     stappen.rondAf();
 }

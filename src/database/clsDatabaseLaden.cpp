@@ -63,7 +63,6 @@ bool ClsDatabase::openStamboom()
         if (std::all_of(header.stamboomGuid, header.stamboomGuid + 8, [](std::uint8_t byte) { return byte == 0; }))
             maakGuid();
         zetAutoAanvullen(!NsProgrammaSettings::Main.NotAutoComplete);
-        markeerGroepenVoorHerberekening();
         if (!onvolledig)
             for (const auto& [soort, bestand] : bestanden)
                 bestand->bestandsgrootte(); // opens it: see herstelWerkmap

@@ -3,16 +3,6 @@
 #include "platform/bestandssysteem.h"
 #include "services/nsBestand.h"
 
-namespace
-{
-// The rules of a group can count matches.
-void werkGroepenBij(ClsDatabase& boom, std::uint32_t persoonId)
-{
-    if (const ClsPersoon persoon = boom.personenlijst.geefKopie(persoonId); persoon.idGet())
-        boom.werkAutomatischeGroepenBijVoorPersoon(persoon);
-}
-} // namespace
-
 ClsMyHeritageMatchRecord ClsDatabase::leesMatchRecord(std::uint32_t persoonId, int dienst) const
 {
     ClsMyHeritageMatchRecord match;
@@ -42,24 +32,21 @@ ClsMyHeritageMatchRecord ClsDatabase::zoekMatchRecord(const ClsMyHeritageMatchRe
 bool ClsDatabase::voegMatchRecordToe(const ClsMyHeritageMatchRecord& record)
 {
     const ClsMyHeritageMatchIndexRecord ingang{record.persoonId, record.dienst, 0};
-    if (!matchIndex.zoekIngang(ingang) && voegToeMetIngang(matches, record, matchIndex, ingang, vergelijkMatchSleutel))
-        werkGroepenBij(*this, record.persoonId);
+    if (!matchIndex.zoekIngang(ingang))
+        voegToeMetIngang(matches, record, matchIndex, ingang, vergelijkMatchSleutel);
     return true;
 }
 
 bool ClsDatabase::schrijfMatchRecord(const ClsMyHeritageMatchRecord& record)
 {
     const auto resultaat = schrijfViaIndex(matches, matchIndex, {record.persoonId, record.dienst, 0}, record);
-    if (resultaat == Schrijfresultaat::geschreven)
-        werkGroepenBij(*this, record.persoonId);
     return resultaat == Schrijfresultaat::geschreven || resultaat == Schrijfresultaat::onveranderd;
 }
 
 bool ClsDatabase::voegValueAddToe(const ClsMyHeritageValueAddRecord& record)
 {
-    if (voegToeMetIngang(valueAdds, record, valueAddIndex, {record.persoonId, record.dienst, record.matchType, 0},
-                         vergelijkValueAddSleutel))
-        werkGroepenBij(*this, record.persoonId);
+    voegToeMetIngang(valueAdds, record, valueAddIndex, {record.persoonId, record.dienst, record.matchType, 0},
+                     vergelijkValueAddSleutel);
     return true;
 }
 
@@ -74,8 +61,6 @@ bool ClsDatabase::verwijderValueAdds(const ClsMyHeritageMatchRecord& sleutel)
     }
     for (const ClsMyHeritageValueAddIndexRecord& ingang : ingangen)
         valueAdds.verwijderRecordUitDatabestand(ingang.recordnummer, true);
-    if (!ingangen.empty())
-        werkGroepenBij(*this, sleutel.persoonId);
     return !ingangen.empty();
 }
 
@@ -84,7 +69,6 @@ bool ClsDatabase::verwijderMatchRecord(const ClsMyHeritageMatchRecord& sleutel)
     if (!verwijderViaIndex(matches, matchIndex, {sleutel.persoonId, sleutel.dienst, 0}))
         return false;
     verwijderValueAdds(sleutel);
-    werkGroepenBij(*this, sleutel.persoonId);
     return true;
 }
 
@@ -110,5 +94,4 @@ void ClsDatabase::verwijderOnlineResultaten()
         bestand(soort).initialiseer(pad);
     }
     gewijzigd = true;
-    markeerGroepenVoorHerberekening();
 }

@@ -45,7 +45,6 @@ std::uint32_t ClsDatabase::voegPersoonToe(const ClsPersoon& gegeven)
     else
         personenlijst.plaatsInSortering(std::move(persoon));
     meldPersonenlijstGewijzigd();
-    werkAutomatischeGroepenBijVoorPersoon(personenlijst.geefKopie(id));
     meldPersoonGewijzigd(id);
     return id;
 }
@@ -78,7 +77,6 @@ bool ClsDatabase::schrijfPersoon(const ClsPersoon& oud, const ClsPersoon& nieuw,
         personenlijst.wijzig(*persoon);
     else
         personenlijst.plaatsInSortering(std::move(persoon));
-    werkAutomatischeGroepenBij(oud, nieuw);
     meldPersoonGewijzigd(id);
     return true;
 }
@@ -148,7 +146,6 @@ bool ClsDatabase::voegGeboorteToe(const ClsGeboorteRecord& geboorte)
         return true;
     if (!voegToeMetIngang(geboorten, geboorte, geboorteIndex, ingang, vergelijkGeboorteSleutel))
         return false;
-    werkAutomatischeGroepenBijVoorPersoon(personenlijst.geefKopie(geboorte.persoonId));
     return true;
 }
 
@@ -163,8 +160,6 @@ bool ClsDatabase::schrijfGeboorte(const ClsGeboorteRecord& geboorte)
     const Schrijfresultaat uitkomst = schrijfViaIndex(geboorten, geboorteIndex, {geboorte.persoonId, 0}, geboorte);
     if (uitkomst == Schrijfresultaat::afwezig)
         return voegGeboorteToe(geboorte);
-    if (uitkomst == Schrijfresultaat::geschreven)
-        werkAutomatischeGroepenBijVoorPersoon(personenlijst.geefKopie(geboorte.persoonId));
     return uitkomst != Schrijfresultaat::mislukt;
 }
 
@@ -174,7 +169,6 @@ bool ClsDatabase::voegOverlijdenToe(const ClsOverlijdenRecord& overlijden)
     if (overlijdenIndex.zoekPositie(ingang) >= 0 ||
         !voegToeMetIngang(overlijdens, overlijden, overlijdenIndex, ingang, vergelijkOverlijdenSleutel))
         return false;
-    werkAutomatischeGroepenBijVoorPersoon(personenlijst.geefKopie(overlijden.persoonId));
     return true;
 }
 
@@ -190,7 +184,5 @@ bool ClsDatabase::schrijfOverlijden(const ClsOverlijdenRecord& overlijden)
         schrijfViaIndex(overlijdens, overlijdenIndex, {overlijden.persoonId, 0}, overlijden);
     if (uitkomst == Schrijfresultaat::afwezig)
         return voegOverlijdenToe(overlijden);
-    if (uitkomst == Schrijfresultaat::geschreven)
-        werkAutomatischeGroepenBijVoorPersoon(personenlijst.geefKopie(overlijden.persoonId));
     return uitkomst != Schrijfresultaat::mislukt;
 }

@@ -27,9 +27,6 @@ bool ClsDatabase::voegRelatieToe(const ClsRelatieRecord& relatie, bool stempel)
 void ClsDatabase::meldRelatieGewijzigd(std::uint32_t persoon1, std::uint32_t persoon2, bool stempel)
 {
     for (const std::uint32_t id : {persoon1, persoon2})
-        if (const ClsPersoon persoon = personenlijst.geefKopie(id); persoon.idGet()) // one may have been deleted
-            werkAutomatischeGroepenBijVoorPersoon(persoon);
-    for (const std::uint32_t id : {persoon1, persoon2})
         zetWijzigingsstempel(id, itemPersoon, stempel);
 }
 

@@ -104,7 +104,6 @@ void ClsDatabase::converteerTussenvoegsels()
             if (!personen.Write(persoon, persoon.geefRecordnummer(), true))
                 return toonFout(u"Kwistel kan het record niet schrijven."_s);
             personenlijst.wijzig(persoon);
-            werkAutomatischeGroepenBijVoorPersoon(persoon);
         }
         voortgang.stap();
     }

@@ -1,5 +1,6 @@
 #include "database/boomsignalen.h"
 #include "database/boomvensters.h"
+#include "database/groepsleden.h"
 #include "database/indexfamilie.h"
 #include "database/onlineWachtrij.h"
 #include "database/recordbestanden.h"
@@ -29,6 +30,21 @@ template <class T> void ontkoppelPersoon(ClsBestandMetJoinrecords<T>& bestand, s
         bestand.verwijderJoinrecord(koppeling, true);
     }
 }
+// Of a group that is about this person only the members stay: nothing can tell any more who they would be.
+void legLedenVast(ClsDatabase& boom, std::uint32_t persoonId)
+{
+    std::vector<ClsConditie> condities;
+    boom.leesCondities(0, condities);
+    std::map<std::uint32_t, bool> alleenHij; // by group
+    for (const ClsConditie& conditie : condities)
+        if (conditie.soortGet() == csPersoon) {
+            const auto plaats = alleenHij.try_emplace(conditie.groepIdGet(), true).first;
+            plaats->second = plaats->second && conditie.persoonGet() == persoonId;
+        }
+    for (const auto& [groep, alleen] : alleenHij)
+        if (alleen)
+            vervangGroepsleden(boom, groep, geefPersonenInGroep(boom, groep));
+}
 } // namespace
 
 bool ClsDatabase::verwijderPersoon(const ClsPersoon& gegeven)
@@ -49,6 +65,7 @@ bool ClsDatabase::verwijderPersoon(const ClsPersoon& gegeven)
                 voegOnlineVerzoekToe(broerOfZus.persoon.idGet(), orGewijzigd, ovBroerOfZus);
         Q_EMIT boomsignalen().persoonWordtVerwijderd(persoon);
         try {
+            legLedenVast(*this, id);
             verwijderPersoonsgegevens(persoon);
         } catch (const std::exception& e) {
             if (personenlijst.bevat(id))

@@ -1,3 +1,4 @@
+#include "database/groepsleden.h"
 #include "database/recordbestanden.h"
 #include "dates/nsDatum.h"
 #include "services/nsStringtool.h"
@@ -8,9 +9,7 @@ int ClsGroepVergelijkRecord::vergelijk(const ClsGroepRecord& a, const ClsGroepRe
     const auto naam = [&](const ClsGroepRecord& groep) { return boom.groepsnamen.leesTekst(groep.naam, true); };
     if (const int uitkomst = NsStringtool::vergelijk(naam(a), naam(b), NsStringtool::zonderHoofdletters))
         return uitkomst;
-    const auto leden = [&](const ClsGroepRecord& groep) {
-        return boom.groepkoppelingen.telKoppelingen(groep.id, itemGroep);
-    };
+    const auto leden = [&](const ClsGroepRecord& groep) { return geefPersonenInGroep(boom, groep.id).size(); };
     const auto sleutelA = std::pair(leden(a), a.id), sleutelB = std::pair(leden(b), b.id);
     return oplopend(sleutelA, sleutelB);
 }

@@ -6,6 +6,7 @@
 #include "services/nsStringtool.h"
 #include "services/sorteer.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "storage/boomstand.h"
 #include <unordered_map>
 
 namespace
@@ -21,10 +22,30 @@ public:
     {
         return a == b ? 0 : NsStringtool::vergelijk(tekst(lijst, a), tekst(lijst, b), NsStringtool::zonderAccenten);
     }
-    // 0 without any link, else 1 + 10 x the generations of ancestors + those of descendants, four at most.
+    // Putting one person in his place asks for the same others again and again.
     virtual int generaties(const ClsPersoon& persoon)
     {
-        const std::uint32_t id = persoon.idGet();
+        thread_local struct {
+            const ClsDatabase* boom;
+            std::uint64_t stand;
+            std::unordered_map<std::uint32_t, int> perPersoon;
+        } bekend;
+        if (const std::uint64_t stand = Boomstand::van(kbKoppelingenIndex);
+            bekend.boom != &boom || bekend.stand != stand)
+            bekend = {&boom, stand, {}};
+        const auto [plaats, isNieuw] = bekend.perPersoon.try_emplace(persoon.idGet());
+        if (isNieuw)
+            plaats->second = telGeneraties(persoon.idGet());
+        return plaats->second;
+    }
+
+    const ClsDatabase& boom;
+
+protected:
+    static QString tekst(const ClsTekstlijst& lijst, std::uint32_t id) { return lijst.leesTekst(id, true); }
+    // 0 without any link, else 1 + 10 x the generations of ancestors + those of descendants, four at most.
+    int telGeneraties(std::uint32_t id) const
+    {
         if (boom.koppelingen.zoekPositie(ClsKoppelingRecord(id)) < 0)
             return 0;
         std::uint32_t boven = 0, onder = 0;
@@ -32,11 +53,6 @@ public:
         boom.telGeneratiesNakomelingen(id, 4, onder);
         return static_cast<int>(1 + 10 * boven + onder);
     }
-
-    const ClsDatabase& boom;
-
-protected:
-    static QString tekst(const ClsTekstlijst& lijst, std::uint32_t id) { return lijst.leesTekst(id, true); }
 };
 
 class Sorteerbron : public Bron
@@ -56,7 +72,7 @@ public:
     {
         const auto [plaats, isNieuw] = perPersoon.try_emplace(persoon.idGet());
         if (isNieuw)
-            plaats->second = Bron::generaties(persoon);
+            plaats->second = telGeneraties(persoon.idGet());
         return plaats->second;
     }
 

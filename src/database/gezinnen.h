@@ -18,7 +18,7 @@ void voegGezamenlijkeKinderenBijRelatie(ClsDatabase& boom, std::uint32_t ouderA,
 // Those from `vanaf` on that links or pictures have. They may outlive their relation.
 std::set<std::uint32_t> relatienummersInGebruik(const ClsDatabase& boom, std::uint32_t vanaf);
 
-// Everybody above (ktOuder) or below (ktKind) somebody by birth, he himself included. With a sex only parents of that sex
-// are on the line; children of the other sex are on it, but it ends with them.
+// Everybody above (ktOuder) or below (ktKind) somebody by birth, he himself included. With a sex only parents of that
+// sex are on the line; children of the other sex are on it, but it ends with them.
 std::unordered_set<std::uint32_t> bloedlijn(const ClsDatabase& boom, std::uint32_t persoonId, eKoppelingtype richting,
                                             std::optional<unsigned> geslacht = {});

@@ -14,7 +14,7 @@ std::vector<ClsGroepRecord> leesGroepen(const ClsDatabase& boom)
     return groepen;
 }
 
-std::vector<std::uint32_t> geefPersonenInGroep(const ClsDatabase& boom, std::uint32_t groepId)
+std::vector<std::uint32_t> bewaardeGroepsleden(const ClsDatabase& boom, std::uint32_t groepId)
 {
     std::vector<ClsGroepJoinRecord> koppelingen;
     boom.groepkoppelingen.leesKoppelingen(groepId, itemGroep, koppelingen);
@@ -42,7 +42,7 @@ bool vervangGroepsleden(ClsDatabase& boom, std::uint32_t groepId, const std::vec
     };
     if (!magWijzigen())
         return false;
-    const std::vector<std::uint32_t> vorige = geefPersonenInGroep(boom, groepId);
+    const std::vector<std::uint32_t> vorige = bewaardeGroepsleden(boom, groepId);
     if (vorige == leden)
         return true;
     schrijf(leden);

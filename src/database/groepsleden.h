@@ -7,16 +7,17 @@ class ClsDatabase;
 
 // The groups of a tree and their members as whole lists. Every thread may read; the privacy filter plays no part.
 
-std::vector<ClsGroepRecord> leesGroepen(const ClsDatabase& boom);                               // in record order
-std::vector<std::uint32_t> geefPersonenInGroep(const ClsDatabase& boom, std::uint32_t groepId); // ids, ascending
+std::vector<ClsGroepRecord> leesGroepen(const ClsDatabase& boom); // in record order
 QString groepsnaam(const ClsDatabase& boom, const ClsGroepRecord& groep);
 
-// These persons, by ascending id, become the only members, with one write. False: the members are as they were.
-bool vervangGroepsleden(ClsDatabase& boom, std::uint32_t groepId, const std::vector<std::uint32_t>& leden);
+// Who is in the group as the tree is now: ids, ascending. Rules and composed groups are worked out again after every
+// change of the tree.
+std::vector<std::uint32_t> geefPersonenInGroep(const ClsDatabase& boom, std::uint32_t groepId);
 
-// Judges everybody for a rule group. False, with the members as they were, when that can't be done or may take long:
-// for rules on relations and generations.
-bool vulRegelgroep(ClsDatabase& boom, std::uint32_t groepId);
+// The stored members count only where nothing else tells who they are: of a fixed group, and of one with rules that are
+// not known here. These persons, by ascending id, become the only ones, with one write. False: they are as they were.
+bool vervangGroepsleden(ClsDatabase& boom, std::uint32_t groepId, const std::vector<std::uint32_t>& leden);
+std::vector<std::uint32_t> bewaardeGroepsleden(const ClsDatabase& boom, std::uint32_t groepId);
 
 // Sorts in the order of ClsPersonenInGroepVergelijk, but compares each different name only a few times.
 void sorteerGroepsleden(const ClsDatabase& boom, std::vector<const ClsPersoon*>& personen);

@@ -16,8 +16,7 @@ enum eLijstbeeld : int {
     lbUitzoeken = 10,
     lbReferentie = 13,
     lbPrivacy = 15,
-    lbToestemming = 17,
-    lbHerberekenen = 18
+    lbToestemming = 17
 };
 
 // The mini-HTML with which every list shows a person: a coloured line of text, then small symbols.

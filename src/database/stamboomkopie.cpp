@@ -54,6 +54,8 @@ private:
         const ClsTekstlijst& van = bron.tekstlijst(lijst);
         ClsTekstlijst& naar = doel.tekstlijst(lijst);
         const std::uint32_t nieuw = naar.nieuweTekst(van.leesTekst(id), true);
+        if (naar.isHoofdlettergevoelig() != van.isHoofdlettergevoelig()) // kept with the first text
+            naar.zetHoofdlettergevoeligheid(van.isHoofdlettergevoelig());
         if (const QString sorteerAls = van.leesSorteerTekst(id); !sorteerAls.isEmpty())
             naar.zetSorteerId(nieuw, naar.nieuweTekst(sorteerAls, true), true);
         return nieuw;

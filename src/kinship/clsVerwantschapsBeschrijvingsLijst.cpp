@@ -26,8 +26,8 @@ QString uit(const Woorden& woorden, unsigned geslacht)
     return woorden[geslacht].toString();
 }
 
-// The line from a person to one of his ancestors, read from the ancestor's number. A parent of unknown sex has the number
-// of a father or mother, so the sex of the ancestor himself is used where it is known.
+// The line from a person to one of his ancestors, read from the ancestor's number. A parent of unknown sex has the
+// number of a father or mother, so the sex of the ancestor himself is used where it is known.
 struct Lijn {
     explicit Lijn(std::uint64_t nummer, std::optional<unsigned> laatste = {})
         : nummer(nummer), lengte(unsigned(std::bit_width(nummer)) - 1), laatste(laatste)

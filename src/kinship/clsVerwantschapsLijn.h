@@ -12,8 +12,8 @@ public:
     static constexpr std::size_t maximumAantalLijnen = 1'000'000;
 
     ClsVerwantschapsLijn() = default;
-    // `generaties` counts the persons themselves; 0 is no limit. `dichtstbij` gives only the nearest common ancestor and
-    // his partner; otherwise every way of descent counts, which can take very long where families intermarry. Then
+    // `generaties` counts the persons themselves; 0 is no limit. `dichtstbij` gives only the nearest common ancestor
+    // and his partner; otherwise every way of descent counts, which can take very long where families intermarry. Then
     // `gestopt` is asked now and again; when it answers true the line is left empty.
     ClsVerwantschapsLijn(const ClsOuders& ouders, std::uint32_t persoon1, std::uint32_t persoon2, unsigned generaties,
                          bool dichtstbij, const std::function<bool()>& gestopt = {});

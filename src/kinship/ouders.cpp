@@ -34,7 +34,7 @@ const std::vector<ClsOuders::Ouder>& ClsOuders::van(std::uint32_t persoonId) con
         for (const ClsPersoonKoppeling& ouder : gevonden) {
             const unsigned geslacht = ouder.persoon.geslachtGet();
             const std::uint32_t id = ouder.persoon.idGet();
-            if (ouder.koppeling.subsoort != ksBiologisch ||
+            if (id == 0 || ouder.koppeling.subsoort != ksBiologisch ||
                 std::any_of(uit.begin(), uit.end(), [&](const Ouder& bekend) { return bekend.id == id; }))
                 continue;
             bool moeder = geslacht == gsVrouw;

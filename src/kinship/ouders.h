@@ -22,7 +22,7 @@ class ClsOuders
 public:
     struct Ouder {
         std::uint32_t id;
-        bool moeder; // the place in the ancestor numbers
+        bool moeder;             // the place in the ancestor numbers
         std::uint32_t zekerheid; // of the link: 0 certain to 3 unreliable
         bool operator==(const Ouder&) const = default;
     };

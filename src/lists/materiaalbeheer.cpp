@@ -238,7 +238,6 @@ void ontkoppelBestand(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t 
     boom.ontkoppelMateriaal(persoonId, itemPersoon, materiaalId);
     boom.ruimMateriaalOp(materiaalId);
     nummer(boom, persoonId, materiaalVan(boom, persoonId));
-    boom.werkAutomatischeGroepenBijVoorPersoon(boom.geefPersoon(persoonId));
     if (hadPublieke && boom.telMateriaal(persoonId, itemPersoon) == 0)
         boom.voegOnlineVerzoekToeMetFamilie(persoonId, orGewijzigd);
 }
@@ -266,7 +265,6 @@ bool zetPubliceren(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t mat
     if (!zetInKoppeling(boom, persoonId, materiaalId, &ClsMateriaalJoinRecord::publiceren, waarde))
         return false;
     boom.ruimMateriaalOp(materiaalId); // derives the flag of the item from its links
-    boom.werkAutomatischeGroepenBijVoorPersoon(boom.geefPersoon(persoonId));
     return isBewaard(boom);
 }
 
@@ -279,7 +277,6 @@ bool zetGebeurtenis(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t ma
             return false;
         zetInKoppeling(boom, persoonId, materiaalId, &ClsMateriaalJoinRecord::GebeurtenisId, gebeurtenisId);
     }
-    boom.werkAutomatischeGroepenBijVoorPersoon(boom.geefPersoon(persoonId));
     return isBewaard(boom);
 }
 
@@ -305,8 +302,5 @@ void zetItemPubliceren(ClsDatabase& boom, std::uint32_t materiaalId, bool waarde
     ClsMateriaalRecord item = boom.materiaallijst.geefKopie(materiaalId);
     item.publiceren = waarde;
     boom.schrijfMateriaal(item);
-    for (const ClsMateriaalJoinRecord& koppeling : koppelingenVan(boom, materiaalId))
-        if (koppeling.soort2 == itemPersoon)
-            boom.werkAutomatischeGroepenBijVoorPersoon(boom.geefPersoon(koppeling.id2));
 }
 } // namespace Materiaalbeheer

@@ -8,6 +8,7 @@
 #include "services/nsKwistel.h"
 #include "services/voortgang.h"
 #include "templates/eSjabloon.h"
+#include <bit>
 
 namespace
 {
@@ -82,6 +83,13 @@ bool eenWaarde(const ClsDatabase& boom, const Regelrubriek& rubriek, const ClsCo
     return past(berekendeWaarde(boom, regel, persoon));
 }
 
+QString zonderAccenten(const QString& text)
+{
+    QString uit = text.normalized(QString::NormalizationForm_D);
+    uit.removeIf([](QChar teken) { return teken.category() == QChar::Mark_NonSpacing; });
+    return uit;
+}
+
 // A date of which the rule names only the year or the month is every date in it.
 bool valtIn(ClsDatum datum, ClsDatum gevraagd)
 {
@@ -98,8 +106,8 @@ bool vergelijkDatum(ClsDatum datum, ClsDatum gevraagd, int vergelijking)
     if (datum.jaartal() == 0)
         return false;
     const int orde = NsDatum::vergelijkDatums(datum.waarde(), gevraagd.waarde());
-    if (vergelijking == ClsSelectie::voor)
-        return orde < 0;
+    if (vergelijking == ClsSelectie::voor) // 1900 is not before May 1900
+        return orde < 0 && (datum.nauwkeurigheid() == dnVoor || !valtIn(gevraagd, datum));
     return orde > 0 && (datum.nauwkeurigheid() == dnNa || !valtIn(datum, gevraagd)); // May 1900 is not after 1900
 }
 } // namespace
@@ -120,22 +128,58 @@ bool ClsSelectie::Regel::voldoet(const ClsDatabase& boom, const ClsPersoon& pers
     });
 }
 
+// A name may be typed whole, as in "Jan van den Berg", and without its accents.
+ClsSelectie::Regel::Regel(const ClsConditieData& regel) : data(regel), rubriek(rubriekVan(regel))
+{
+    const bool isNaam = rubriek && rubriek->code == naam;
+    const QString waarde = isNaam && !data.vlag1Get() ? zonderAccenten(data.waardeTekst()) : data.waardeTekst();
+    if (isNaam && data.vergelijkingGet() != isGelijkAan)
+        delen = waarde.split(u' ', Qt::SkipEmptyParts);
+    if (delen.isEmpty())
+        delen = {waarde};
+}
+
+// A bit for each part of the value that this text satisfies.
+std::uint64_t ClsSelectie::Regel::oordeel(const QString& text) const
+{
+    const int vergelijking = data.vergelijkingGet() == isLeeg ? int(isNietLeeg) : data.vergelijkingGet();
+    const bool isNaam = rubriek->code == naam;
+    const QString in = isNaam && !data.vlag1Get() ? zonderAccenten(text) : text;
+    const QStringList woorden = isNaam && vergelijking == begintMet ? in.split(u' ') : QStringList(in);
+    std::uint64_t uit = 0;
+    for (qsizetype i = 0; i < delen.size(); ++i)
+        if (std::any_of(woorden.begin(), woorden.end(), [&](const QString& woord) {
+                return vergelijkTekst(woord, delen[i], vergelijking, data.vlag1Get(), data.vlag2Get());
+            }))
+            uit |= std::uint64_t(1) << i;
+    return uit;
+}
+
 // One of the person's texts passes the test; for "is leeg", one of them is filled in.
 bool ClsSelectie::Regel::heeftTekst(const ClsDatabase& boom, const ClsPersoon& persoon) const
 {
-    const auto past = [this](const QString& text) {
-        const int vergelijking = data.vergelijkingGet() == isLeeg ? int(isNietLeeg) : data.vergelijkingGet();
-        return vergelijkTekst(text, data.waardeTekst(), vergelijking, data.vlag1Get(), data.vlag2Get());
-    };
+    const auto past = [this](const QString& text) { return oordeel(text) != 0; };
     const auto pastId = [&](eKwistelbestand lijst, std::uint32_t id) {
-        const auto [oordeel, nieuw] = oordelen.try_emplace(std::uint64_t(lijst) << 32 | id);
+        const auto [bekend, nieuw] = oordelen.try_emplace(std::uint64_t(lijst) << 32 | id);
         if (nieuw)
-            oordeel->second = past(boom.tekstlijst(lijst).leesTekst(id));
-        return oordeel->second;
+            bekend->second = oordeel(boom.tekstlijst(lijst).leesTekst(id));
+        return bekend->second;
     };
-    if (rubriek->code == naam)
-        return pastId(kbAchternaam, persoon.achternaamGet()) || pastId(kbVoornaam, persoon.voornaamGet()) ||
-               pastId(kbVoornaam, persoon.roepnaamGet());
+    if (rubriek->code == naam) {
+        std::uint64_t gevonden = pastId(kbAchternaam, persoon.achternaamGet()) |
+                                 pastId(kbVoornaam, persoon.voornaamGet()) | pastId(kbVoornaam, persoon.roepnaamGet());
+        if (delen.size() > 1)
+            gevonden |= pastId(kbTussenvoegsel, persoon.geefTussenvoegselId());
+        if (std::popcount(gevonden) == delen.size())
+            return true;
+        if (data.vergelijkingGet() != isGelijkAan || !delen[0].contains(u' '))
+            return false;
+        QStringList heel = {boom.voornamen.leesTekst(persoon.voornaamGet()),
+                            boom.tussenvoegsels.leesTekst(persoon.geefTussenvoegselId()),
+                            boom.achternamen.leesTekst(persoon.achternaamGet())};
+        heel.removeAll(QString());
+        return past(heel.join(u' '));
+    }
     if (rubriek->code == tkFACTZIP)
         return eenFeit(boom, persoon.idGet(),
                        [&](const ClsFeitRecord& feit) { return feit.soort == fsAdres && past(feit.postcodeGet()); });
@@ -146,7 +190,7 @@ bool ClsSelectie::Regel::heeftTekst(const ClsDatabase& boom, const ClsPersoon& p
             return past(NsBestand::bestandsnaamUitPad(boom.materiaalteksten.leesTekst(item.pad)));
         });
     }
-    return eenWaarde(boom, *rubriek, data, persoon, [&](std::uint32_t id) { return pastId(rubriek->lijst, id); });
+    return eenWaarde(boom, *rubriek, data, persoon, [&](std::uint32_t id) { return pastId(rubriek->lijst, id) != 0; });
 }
 
 ClsSelectie::ClsSelectie(const ClsDatabase& stamboom, std::uint32_t groepId) : boom(stamboom)
@@ -165,7 +209,7 @@ void ClsSelectie::neem(const std::vector<ClsConditie>& condities)
 {
     for (const ClsConditie& conditie : condities)
         if (conditie.soortGet() == csRegel)
-            regels.push_back({conditie.data(), rubriekVan(conditie.data()), {}});
+            regels.emplace_back(conditie.data());
         else if (conditie.soortGet() == csPersoon)
             samenstellingen.push_back(conditie);
 }
@@ -182,12 +226,14 @@ bool ClsSelectie::voldoetPersoon(const ClsPersoon& persoon) const
                        [&](const Regel& regel) { return regel.rubriek && regel.voldoet(boom, persoon); });
 }
 
-bool ClsSelectie::gebruiktRubriek() const
+std::vector<std::uint32_t> ClsSelectie::zoek() const
 {
-    return std::any_of(regels.begin(), regels.end(), [](const Regel& regel) {
-        return regel.rubriek && (regel.rubriek->relatie || regel.rubriek->code == generatiesVoorgeslacht ||
-                                 regel.rubriek->code == generatiesNageslacht);
-    });
+    const Privacystatus::Wacht ongefilterd(pfsNietToepassen);
+    std::vector<std::uint32_t> gevonden;
+    for (const std::uint32_t id : boom.personenlijst.alleIds())
+        if (const ClsPersoon persoon = boom.personenlijst.geefKopie(id); persoon.idGet() && voldoetPersoon(persoon))
+            gevonden.push_back(id);
+    return gevonden;
 }
 
 std::vector<std::uint32_t> ClsSelectie::zoek(const QString& titel) const

@@ -1,6 +1,7 @@
 #pragma once
 #include "database/records/clsConditieRecord.h"
 #include "database/records/clsGroepRecord.h"
+#include <QStringList>
 #include <unordered_map>
 #include <vector>
 
@@ -39,9 +40,8 @@ public:
     // them: a later version may know what they mean.
     bool kanOordelen() const;
     bool voldoetPersoon(const ClsPersoon& persoon) const;
-    // Some rule looks at relations or generations, so that a change of one person may reach others.
-    bool gebruiktRubriek() const;
-    // Everybody in the tree who satisfies the rules, with progress under this title. For the main thread.
+    // Everybody in the tree who satisfies the rules. With a title it shows progress, for the main thread.
+    std::vector<std::uint32_t> zoek() const;
     std::vector<std::uint32_t> zoek(const QString& titel) const;
     bool heeftSamenstellingen() const { return !samenstellingen.empty(); }
     std::vector<std::uint32_t> voerUit() const; // whom the person conditions take in, in no order
@@ -51,12 +51,15 @@ public:
 
 private:
     struct Regel {
+        explicit Regel(const ClsConditieData& data);
         bool voldoet(const ClsDatabase& boom, const ClsPersoon& persoon) const;
         bool heeftTekst(const ClsDatabase& boom, const ClsPersoon& persoon) const;
+        std::uint64_t oordeel(const QString& text) const;
 
         ClsConditieData data;
-        const Regelrubriek* rubriek;                              // null: not known here
-        mutable std::unordered_map<std::uint64_t, bool> oordelen; // by text list and text id
+        const Regelrubriek* rubriek; // null: not known here
+        QStringList delen;           // of the value that is looked for: the words of a name
+        mutable std::unordered_map<std::uint64_t, std::uint64_t> oordelen; // by text list and text id
     };
     void neem(const std::vector<ClsConditieRecord<char16_t>>& condities);
 

@@ -3,8 +3,8 @@
 #include "database/boomvensters.h"
 #include "database/groepBezig.h"
 #include "database/groepsleden.h"
-#include "database/nsLijstHelper.h"
 #include "database/recordbestanden.h"
+#include "platform/latervast.h"
 #include "platform/metreden.h"
 #include "platform/uitzondering.h"
 #include "selection/rubrieken.h"
@@ -36,13 +36,14 @@ std::vector<ClsConditie> conditiesVan(const ClsDatabase& boom, std::uint32_t gro
 bool voegConditiesToe(ClsDatabase& boom, std::uint32_t groepId, std::vector<ClsConditie> condities)
 {
     auto& index = boom.conditieIndex;
-    index.zetModus(ClsBestandbasis::inGeheugen); // one write, however many there are
+    index.zetModus(ClsBestandbasis::inGeheugen); // one write and one flush, however many there are
+    LaterVast later({boom.werkmap});
     const auto terug = qScopeGuard([&] { index.zetModus(boom.modus); });
     const bool toegevoegd = std::all_of(condities.begin(), condities.end(), [&](ClsConditie& conditie) {
         conditie.groepId = groepId;
         return boom.voegConditieToe(conditie);
     });
-    return index.bewaarIndexbestand(true) && toegevoegd;
+    return later.legVast() && index.bewaarIndexbestand(true) && toegevoegd;
 }
 
 // Null when the members are to stay as they are.
@@ -68,7 +69,7 @@ class Wijziging
 public:
     Wijziging(ClsDatabase& boom, std::uint32_t groepId)
         : boom(boom), groep(boom.leesGroep(groepId)), condities(conditiesVan(boom, groepId)),
-          leden(geefPersonenInGroep(boom, groepId))
+          leden(bewaardeGroepsleden(boom, groepId))
     {
         eis(groep.id != 0 && magWijzigen());
     }
@@ -82,7 +83,7 @@ public:
                 eis(voegConditiesToe(boom, groep.id, erbij), &boom.conditieIndex);
             if (nieuweLeden)
                 eis(vervangGroepsleden(boom, groep.id, *nieuweLeden), &boom.groepkoppelingen);
-            eis(boom.schrijfGroep(nieuw)); // the recompute mark goes last
+            eis(boom.schrijfGroep(nieuw));
         } catch (...) {
             verwijder(zonder(conditiesVan(boom, groep.id), condities));
             vervangGroepsleden(boom, groep.id, leden);
@@ -121,9 +122,12 @@ private:
 void herschrijf(ClsDatabase& boom, ClsGroepRecord groep, const std::vector<ClsConditie>& condities)
 {
     Wijziging wijziging(boom, groep.id);
-    const std::optional<Ids> leden = berekenLeden(boom, groep, condities);
-    if (leden || condities.empty())
-        groep.zetHerberekenen(false);
+    std::optional<Ids> leden = berekenLeden(boom, groep, condities);
+    if (condities.empty() && !wijziging.condities.empty())
+        leden = Ids();
+    else if (!leden) // nothing tells who they are from now on
+        leden = geefPersonenInGroep(boom, groep.id);
+    groep.zetHerberekenen(!condities.empty()); // for earlier versions, which show the stored members
     wijziging.bewaar(groep, Wijziging::zonder(condities, wijziging.condities),
                      Wijziging::zonder(wijziging.condities, condities), leden);
 }
@@ -211,15 +215,13 @@ void NsGroepen::herberekenGroep(ClsDatabase& boom, std::uint32_t groepId)
 void NsGroepen::voegPersonenToe(ClsDatabase& boom, std::uint32_t groepId, const Ids& personen,
                                 const ClsConditiePersoon& keuzes)
 {
-    Wijziging wijziging(boom, groepId);
-    std::vector<ClsConditie> condities;
+    std::vector<ClsConditie> condities = conditiesVan(boom, groepId);
+    if (condities.empty()) // whoever is in it without a condition stays
+        for (const std::uint32_t id : geefPersonenInGroep(boom, groepId))
+            condities.emplace_back(groepId, id, ClsConditiePersoon());
     for (const std::uint32_t id : personen)
         condities.emplace_back(groepId, id, keuzes);
-    Ids leden = ClsSelectie(boom, condities).voerUit();
-    leden.insert(leden.end(), wijziging.leden.begin(), wijziging.leden.end());
-    std::sort(leden.begin(), leden.end());
-    leden.erase(std::unique(leden.begin(), leden.end()), leden.end());
-    wijziging.bewaar(wijziging.groep, Wijziging::zonder(condities, wijziging.condities), {}, leden);
+    herschrijf(boom, boom.leesGroep(groepId), condities);
 }
 
 bool NsGroepen::zijnGelijk(const ClsConditie& a, const ClsConditie& b)
@@ -260,9 +262,8 @@ QStringList NsGroepen::definitie(const ClsDatabase& boom, std::uint32_t groepId,
 
 QString NsGroepen::groepHtml(const ClsDatabase& boom, const ClsGroepRecord& groep)
 {
-    return u"<FONT>" % (groep.moetHerberekend() ? NsLijstHelper::beeldHtml(lbHerberekenen) : QString()) %
-           NsStringtool::naarHtml(groepsnaam(boom, groep)) % u" (" %
-           QString::number(boom.groepkoppelingen.telKoppelingen(groep.id, itemGroep)) % u")</FONT>";
+    return u"<FONT>" % NsStringtool::naarHtml(groepsnaam(boom, groep)) % u" (" %
+           QString::number(geefPersonenInGroep(boom, groep.id).size()) % u")</FONT>";
 }
 
 QString NsGroepen::overzichtHtml(const ClsDatabase& boom, const QString& titel, const Ids& personen)

@@ -2,7 +2,6 @@
 #include "database/boomsignalen.h"
 #include "database/groepBezig.h"
 #include "database/groepsleden.h"
-#include "lists/vensters/lijstbeelden.h"
 #include "persons/clsPersoonHoofdvenster.h"
 #include "persons/vensters/zweefsamenvatting.h"
 #include "platform/vensters/veilig.h"
@@ -70,11 +69,9 @@ void TCmpPaginaGroepen::toonGroepen()
 {
     const std::uint32_t vorige = std::exchange(persoonId, huidigePersoon ? huidigePersoon->persoonId : 0);
     Database->leesGroepenVanPersoon(persoonId, groepen);
-    const bool gemarkeerd = std::any_of(groepen.begin(), groepen.end(), std::mem_fn(&ClsGroepRecord::moetHerberekend));
     const int tab = boek->indexOf(parentWidget());
     boek->setTabText(tab,
                      ClsVertaler::vertaal(u"Groepen"_s) + (groepen.empty() ? QString() : u" %1"_s.arg(groepen.size())));
-    boek->setTabIcon(tab, gemarkeerd ? lijstbeeld(lbHerberekenen) : QIcon());
     ui->pnlGroep->setTitle(metAantal(u"Groepen"_s, groepen.size()));
     ui->GrdGroep->ververs(groepen.size(), persoonId != vorige);
     toonGroepPersonen();

@@ -132,7 +132,7 @@ void TFrmGroep::zetStatus()
     ui->ButNieuw->setEnabled(schrijfbaar);
     ui->ButEigenschappen->setEnabled(schrijfbaar && groep.id);
     ui->ButVerwijderen->setEnabled(schrijfbaar && groep.id);
-    ui->ButHerberekenen->setEnabled(schrijfbaar && (groep.groepsoort() != grVast || groep.moetHerberekend()));
+    ui->ButHerberekenen->setEnabled(schrijfbaar && (groep.groepsoort() != grVast));
     ui->ButCombineren->setEnabled(schrijfbaar && groepen.size() > 1);
     for (QPushButton* knop : {ui->ButLijstPersonen, ui->ButGedcom, ui->ButSelecteren})
         knop->setEnabled(!leden->personen().empty());
@@ -248,7 +248,7 @@ void TFrmGroep::ButSplitstClick()
 
 void TFrmGroep::ButSelecterenClick()
 {
-    Database->personenlijst.selecteer(leden->personen());
+    Database->personenlijst.selecteer(geefPersonenInGroep(*Database, gekozenGroep().id));
     Q_EMIT selectieGewijzigd();
     zetStatus();
 }

@@ -7,6 +7,7 @@
 #include "services/logboek.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
+#include "storage/boomstand.h"
 #include <QVarLengthArray>
 #include <cstring>
 
@@ -170,6 +171,7 @@ eLeesresultaat ClsDatabestand::leesRecord(void* record, std::uint32_t nummer)
 void ClsDatabestand::wijzig(const char16_t* handeling, bool markeerGewijzigd, const std::function<void()>& schrijf)
 {
     const auto rondAf = [&] {
+        Boomstand::telWijziging(bestandsoort);
         if (markeerGewijzigd)
             gewijzigd = true;
         noteer([&] {

@@ -6,6 +6,7 @@
 #include "platform/uitzondering.h"
 #include "services/logboek.h"
 #include "services/nsKwistel.h"
+#include "storage/boomstand.h"
 #include <algorithm>
 #include <cstring>
 
@@ -161,6 +162,7 @@ bool ClsIndexbestand::bewaarIndexbestand(bool gedwongen)
     if (!magWijzigen())
         return false;
     achterstallig = true;
+    Boomstand::telWijziging(bestandsoort);
     if (!gedwongen && modus == inGeheugen)
         return true;
     if (!gedwongen && bundels > 0) {

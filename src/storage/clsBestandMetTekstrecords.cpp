@@ -11,6 +11,7 @@
 #include "services/logboek.h"
 #include "services/nsKwistel.h"
 #include "services/sorteer.h"
+#include "storage/boomstand.h"
 #include <cstring>
 
 namespace
@@ -259,6 +260,7 @@ void ClsTekstlijst::initialiseer(const QString& pad)
 template <typename Werk> void ClsTekstlijst::wijzig(const QString& spoor, bool markeerGewijzigd, Werk&& schrijf)
 {
     const auto rondAf = [&] {
+        Boomstand::telWijziging(bestandsoort);
         if (markeerGewijzigd)
             gewijzigd = true;
         Logboek::schrijfUitgebreid(weergavenaam +

@@ -9,12 +9,14 @@
 #include "services/logboek.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
+#include "storage/boomstand.h"
 
 using namespace Bestandssysteem;
 
 void ClsBestandbasis::initialiseer(const QString& pad)
 {
     bestandspad = pad;
+    Boomstand::telWijziging(bestandsoort);
     const unsigned nu = attributen(pad);
     if (nu != Bestandssysteem::ontbreekt && (nu & archief))
         gewijzigd = true;
@@ -44,6 +46,7 @@ void ClsBestandbasis::vervangDoorGepakt(const QByteArray& bytes)
         throw;
     }
     gewijzigd = true;
+    Boomstand::telWijziging(bestandsoort);
     zetAlleenLezen();
 }
 

@@ -21,7 +21,8 @@ void kiesAlles()
 
 std::uint32_t datum(const QString& tekst)
 {
-    return tekst.isEmpty() ? 0 : ClsDatum(0u).tekstNaarDatum(QString(tekst).replace(u'<', u"voor "_s), false).waarde();
+    const QString voluit = QString(tekst).replace(u'<', u"voor "_s).replace(u'>', u"na "_s);
+    return tekst.isEmpty() ? 0 : ClsDatum(0u).tekstNaarDatum(voluit, false).waarde();
 }
 
 // Makes a person with family from a few words. Each word is a letter, then values behind ":", separated by ",".
@@ -155,6 +156,8 @@ TEST(Controle, ElkeBevindingOverEenPersoon)
          "doop na datum overlijden|Datum doop na datum begrafenis|Datum overlijden na datum begrafenis"},
         {"i:1900,<1900", "Datum geboorte na datum doop"},
         {"i:1-5-1900,1900", ""},
+        {"i:1800,,>1840 k:1846", ""}, // what can be true is not reported
+        {"i:1800,,<1840 k:1846", "Datum overlijden voor datum geboorte van kind 1"},
         {"i:1901 a:1900", "Datum geboorte na datum aangifte geboorte"},
         {"i:,,1901,1901 a:1902", "Datum overlijden voor datum aangifte geboorte"},
         {"i:,,,1901 a:1902", "Datum begrafenis voor datum aangifte geboorte"},
@@ -235,12 +238,13 @@ TEST(Controle, WieOverledenMoetZijn)
     Check.Age = true;
     verwacht({{"i:1-1-1900", "Leeftijd 126"},
               {"i:,15-6-1925", "Leeftijd 101"},
-              {"i:16-6-1925", ""},
+              {"i:15-6-1926", "Leeftijd 100"},
+              {"i:16-6-1926", ""},
               {"i:1800,,,1850", ""},
               {"i:2200", ""},
               {"i:1950 k:1900", ""},
               {"r:0,,1950", "Aantal jaar sinds start relatie 76"},
-              {"r:0,,1950 r:0,,1951", ""},
+              {"r:0,,1950 r:0,,1952", ""},
               {"f:,1900", "Aantal jaar sinds feit 126"},
               {"g:1940 g:1990", "Aantal jaar sinds getuige 86"},
               {"k:1900 k:1955", "Aantal jaar sinds geboorte kind 71"},

@@ -130,6 +130,25 @@ TEST_F(Koppelen, NiemandIsZijnEigenOuder)
     boom->koppelKind(wim, ria, 0, ria, 0);
     for (const ClsKoppelingRecord& link : boom->koppelingen.leesAlle())
         EXPECT_NE(link.id1, link.id2) << link.id1;
+
+    // Nor anybody his own ancestor, whichever way the link is made.
+    const auto kim = boom.persoon(u"Kim"_s), oud = boom.persoon(u"Oud"_s, {}, 0);
+    boom->koppelKind(an, 0, -1, kim, 0);
+    boom->voegKoppelingToe({kim, els, ktKind, 9, ksPleeg}); // from a file
+    const std::size_t eerst = boom->koppelingen.aantal();
+    const auto geweigerd = u"De ouder stamt af van het kind."_s;
+    meldingscript().verwacht(geweigerd);
+    boom->koppelOuder(kim, 0, els, 0);
+    meldingscript().verwacht(geweigerd);
+    boom->koppelKind(kim, 0, -1, els, 0);
+    meldingscript().verwacht(geweigerd);
+    EXPECT_FALSE(boom->wijzigOuderschap(boom->zoekKoppeling(kim, els, ktKind), ksBiologisch));
+    EXPECT_EQ(boom->koppelingen.aantal(), eerst);
+    EXPECT_TRUE(boom->verwijderKoppeling(boom->zoekKoppeling(kim, els, ktKind)));
+    maakPaar(oud, kim);
+    boom->koppelOuder(oud, 0, els, 0); // without the question whether her partner is the father
+    EXPECT_EQ(boom->geefBiologischeMoeder(els), oud);
+    EXPECT_EQ(boom->geefBiologischeVader(els), 0u);
 }
 
 TEST_F(Koppelen, AdoptieoudersDieTrouwenZijnHetEenKeer)

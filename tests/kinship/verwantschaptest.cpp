@@ -134,7 +134,7 @@ TEST(Verwantschap, LijnenInEenFamilie)
     EXPECT_EQ(ClsAfstammingsLijst(ClsOuders(*boom), neef, 6).kwartierLijstAantal(), 1);
 }
 
-TEST(Verwantschap, KwartierherhalingHoudtDeOudersOnderHetEerstePad)
+TEST(Verwantschap, BijKwartierherhalingTeltHetKortstePad)
 {
     Familieboom boom;
     const auto oud = boom.man("Oud"), opa = boom.man("Opa", oud), vader = boom.man("Vader", opa),
@@ -143,7 +143,7 @@ TEST(Verwantschap, KwartierherhalingHoudtDeOudersOnderHetEerstePad)
     boom.ouder(oud, stam);
     const ClsVooroudersLijst eerste(ClsOuders(*boom), ik, 0, false), alle(ClsOuders(*boom), ik, 0, true);
     EXPECT_EQ(eerste.nummer(oud), 6u);
-    EXPECT_TRUE(eerste.bevatNummer(8) && eerste.bevatNummer(16) && !eerste.bevatNummer(12));
+    EXPECT_TRUE(eerste.bevatNummer(12) && !eerste.bevatNummer(8) && !eerste.bevatNummer(16));
     EXPECT_TRUE(alle.bevatNummer(16) && alle.bevatNummer(12));
 }
 
@@ -203,6 +203,51 @@ TEST(Verwantschap, DorpEnKoningshuizenZoalsDeTrageOpsomming)
     const ClsOuders ouders(*boom);
     vergelijkMetSom(ouders, 700, 12);
     vergelijkMetSom(ouders, 700, 20);
+}
+
+// Whoever is related in two ways is found and named along the shortest, and so are his relatives.
+TEST(Verwanten, GaanNaarNabijheid)
+{
+    Familieboom boom;
+    const auto oud = boom.man("Oud"), opa = boom.man("Opa", oud), vader = boom.man("Vader", opa),
+               tante = boom.vrouw("Tante", oud), ik = boom.man("Ik", vader, tante),
+               nicht = boom.vrouw("Nicht", 0, tante);
+    boom.vrouw("Achternicht", 0, nicht);
+    ClsVerwantenLijst verwanten;
+    zoekVerwanten(*boom, ik, 3, verwanten);
+    const auto code = [&](std::uint32_t id) {
+        const StructPersoonNummering gevonden = verwanten.geefPersoonMetId(id).referentieNummering();
+        return std::pair(gevonden.primair, gevonden.secundair);
+    };
+    EXPECT_EQ(verwanten.aantal(), 7);
+    EXPECT_EQ(code(tante), std::pair(std::uint64_t(3), std::uint64_t(1))) << "his mother, before his father's aunt";
+    EXPECT_EQ(code(oud), std::pair(std::uint64_t(6), std::uint64_t(1)));
+    EXPECT_EQ(code(nicht), std::pair(std::uint64_t(3), std::uint64_t(3)));
+    const ClsVerwantschapsLijn lijn(*boom, ik, tante, 9, true);
+    EXPECT_EQ(lijn.omschrijving(0, 0), "moeder");
+}
+
+// A parent of unknown sex, and the second of two mothers, take the place that is left.
+TEST(Verwanten, OudersVanElkGeslacht)
+{
+    Familieboom boom;
+    const auto moeder = boom.vrouw("Moeder"), tweede = boom.vrouw("Tweede"), ouder = boom.persoon(u"Ouder"_s, {}, 2),
+               zus = boom.vrouw("Zus", moeder, tweede), ik = boom.vrouw("Ik", moeder, tweede),
+               kind = boom.man("Kind", ouder, ik);
+    const auto woord = [&](std::uint32_t van, std::uint32_t wie) {
+        const ClsVerwantschapsLijn lijn(*boom, van, wie, 9, false);
+        return lijn.heeftVerwantschap() ? lijn.omschrijving(0, 0) : QString();
+    };
+    EXPECT_EQ(woord(ik, moeder), "moeder");
+    EXPECT_EQ(woord(ik, tweede), "moeder");
+    EXPECT_EQ(woord(ik, zus), "zus");
+    EXPECT_EQ(woord(kind, ouder), "ouder");
+    EXPECT_EQ(woord(ouder, kind), "zoon");
+    EXPECT_EQ(woord(kind, tweede), "grootmoeder");
+    ClsVerwantenLijst verwanten;
+    zoekVerwanten(*boom, ik, 2, verwanten);
+    EXPECT_EQ(verwanten.aantal(), 5);
+    EXPECT_NE(verwanten.geefPersoonMetId(zus).tweedeNummering().primair, 0u) << "a full sister";
 }
 
 TEST(Verwanten, CodesPerAantalGeneraties)

@@ -155,16 +155,15 @@ TEST_F(Groepbeheer, GroupsAreMadeCombinedAndRecomputed)
               u"dochter ik ma oma opa pa schoonzus vrouw"_s);
 
     koppel(u"schoonpa"_s, u"ma"_s, ktKind);
-    EXPECT_TRUE(boom->leesGroep(tak).moetHerberekend());
-    herberekenGroep(*boom, tak);
-    herberekenGroep(*boom, beide);
     wijzigGroep(*boom, vos, u"Later"_s, {alsConditie(regel(9999, ClsSelectie::isLeeg))});
     boom.heropen();
-    EXPECT_FALSE(boom->leesGroep(tak).moetHerberekend());
     EXPECT_EQ(leden(tak), u"ik ma oma opa pa schoonpa"_s);
     EXPECT_EQ(leden(beide), u"ma oma"_s);
     EXPECT_EQ(definitie(*boom, vos, 9), QStringList(u"Onbekend"_s));
     EXPECT_EQ(leden(vos), u"dochter ma oma schoonzus vrouw"_s); // a rule of a later version changes nobody
+
+    wijzigGroep(*boom, tak, u"Tak"_s, {});
+    EXPECT_EQ(leden(tak), QString()) << "without conditions nobody is left";
 }
 
 TEST_F(Groepbeheer, AChangeThatTheDiskRefusesLeavesTheGroupAsItWas)

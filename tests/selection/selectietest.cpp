@@ -66,6 +66,7 @@ TEST(Selectie, Rubrieken)
     boom->voegRelatieToe(relatie, true);
     ClsPersoon geboren = boom->geefPersoon(kind);
     geboren.geboortetijdSet(ClsTijd(0u).tekstNaarTijd(u"12:30"_s).waarde());
+    geboren.geboortedatumSet(ClsDatum(0, 0, 1880).waarde());
     geboren.uitsluitenVanPublicatieSet(1);
     boom->schrijfPersoon(boom->geefPersoon(kind), geboren, true);
     ClsMateriaalRecord foto(boom->materiaalteksten.voegTekstToe(u"portretten\\jan.jpg"_s, true));
@@ -83,6 +84,11 @@ TEST(Selectie, Rubrieken)
         {regel(3, S::isGelijkAan, u"berg"_s), "vk"},
         {regel(35, S::isGelijkAan, {}, ClsDatum(0, 0, 1850).waarde()), "v"},
         {regel(35, S::isLeeg), "m"},
+        {regel(35, S::voor, {}, ClsDatum(1, 6, 1880).waarde()), "v"}, // of the year alone nobody knows
+        {regel(35, S::voor, {}, ClsDatum(0, 0, 1881).waarde()), "vk"},
+        {regel(S::naam, S::begintMet, u"piet berg"_s), "k"},
+        {regel(S::naam, S::isGelijkAan, u"Els Vos"_s), "m"},
+        {regel(S::naam, S::bevatReeks, u"píét"_s), "k"},
         {regel(39, S::isGelijkAan, {}, halfEen), "k"},
         {regel(39, S::isNietLeeg), "k"},
         {regel(383, S::begintMet, u"jan"_s), "v"},
@@ -123,8 +129,6 @@ TEST(Selectie, Rubrieken)
     for (const ClsConditie& onbekend : {regel(3, -1990), regel(35, S::begintMet), regel(95, S::geenVergelijking, {}, 9),
                                         regel(3, S::geenVergelijking), ClsConditie()})
         EXPECT_FALSE(ClsSelectie(*boom, {onbekend}).kanOordelen());
-    EXPECT_TRUE(ClsSelectie(*boom, {regel(3, S::isLeeg), regel(284, S::isLeeg)}).gebruiktRubriek());
-    EXPECT_FALSE(ClsSelectie(*boom, {regel(38, S::isLeeg)}).gebruiktRubriek());
 }
 
 TEST(Selectie, OmschrijvingVanEenSamenstelling)

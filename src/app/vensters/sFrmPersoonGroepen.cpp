@@ -106,7 +106,7 @@ void PupGroepPopup(TFrmPersoon& hoofdvenster, QMenu& menu, std::uint32_t persoon
     hoofdvenster.voegGroepopdrachtenToe(&menu, {persoonId}, u"Persoon toevoegen aan bestaande groep"_s);
     menu.addSeparator();
     QAction* const MitGroepVerversen = menu.addAction(ClsVertaler::vertaal(u"Groep vernieuwen"_s));
-    MitGroepVerversen->setEnabled(groep.moetHerberekend() && !alleenLezenModus);
+    MitGroepVerversen->setEnabled(groep.groepsoort() != grVast && !alleenLezenModus);
     QObject::connect(MitGroepVerversen, &QAction::triggered, &hoofdvenster,
                      veilig("TFrmPersoon::MitGroepVerversenClick", [&hoofdvenster, id = groep.id] {
                          groepVenster(hoofdvenster)->herberekenGroep(id);

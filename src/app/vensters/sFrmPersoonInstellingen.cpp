@@ -1,4 +1,5 @@
 #include "bladwijzerstrook.h"
+#include "database/boomvensters.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "lists/sCmpPersonenlijst.h"
@@ -126,8 +127,7 @@ void MitPrivacyFilterClick(TFrmPersoon& venster)
 {
     PreferencesPrivacy.Active = !PreferencesPrivacy.Active;
     NsInstellingen::schrijfVoorkeuren(NsProgrammaSettings::profielpad());
-    if (Database)
-        Database->markeerGroepenVoorHerberekening();
+    vernieuwGroepsvenster(); // a group can follow the privacy filter
     venster.vensterVernieuwen();
 }
 
@@ -175,8 +175,7 @@ void TFrmPersoon::instellingenToepassen(int vorigeLettergrootte, bool herbouw)
     onlineDienstenInstellen();
     zetVeldkleuren();
     hintsInstellen();
-    if (Database)
-        Database->markeerGroepenVoorHerberekening();
+    vernieuwGroepsvenster(); // a group can follow the privacy filter
     zetProfielknop(*this);
     MenuTaalClick();
     if (herbouw)

@@ -65,8 +65,8 @@ ClsPersoonNieuw beginwaarden(int rol, bool nieuw, unsigned geslacht)
     return begin;
 }
 
-// Who can't be linked in this role: the current person, to a marriage neither of the two, and nobody who would become his
-// own ancestor.
+// Who can't be linked in this role: the current person, to a marriage neither of the two, and nobody who would become
+// his own ancestor.
 std::vector<std::uint32_t> betrokkenen(int rol)
 {
     if (rol == ktOuder || rol == ktKind || rol == inGezin) {

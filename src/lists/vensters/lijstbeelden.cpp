@@ -19,8 +19,7 @@ QIcon lijstbeeld(int nummer)
                                                   {lbUitzoeken, "uitzoeken"},
                                                   {lbReferentie, "referentie"},
                                                   {lbPrivacy, "privacy"},
-                                                  {lbToestemming, "toestemming"},
-                                                  {lbHerberekenen, "herberekenen"}};
+                                                  {lbToestemming, "toestemming"}};
     static QHash<int, QIcon> gemaakt;
     const auto naam = namen.constFind(nummer);
     if (naam == namen.constEnd())

@@ -4,4 +4,4 @@
 
 // The picture of an eLijstbeeld; none for another number.
 QIcon lijstbeeld(int nummer);
-constexpr int hoogsteLijstbeeld = lbHerberekenen;
+constexpr int hoogsteLijstbeeld = lbToestemming;

@@ -46,9 +46,11 @@ void volgGroepen(QObject* ontvanger, std::function<void()> vernieuw)
                          else if (Database)
                              vernieuw();
                      }));
-    for (const auto signaal : {&Boomsignalen::groepenGewijzigd, &Boomsignalen::bestandenHersteld,
-                               &Boomsignalen::tekstenGewijzigd, &Boomsignalen::stamboomGeopend})
+    for (const auto signaal :
+         {&Boomsignalen::groepenGewijzigd, &Boomsignalen::bestandenHersteld, &Boomsignalen::tekstenGewijzigd,
+          &Boomsignalen::materiaalGewijzigd, &Boomsignalen::stamboomGeopend})
         QObject::connect(&boomsignalen(), signaal, straks, qOverload<>(&QTimer::start));
+    QObject::connect(&boomsignalen(), &Boomsignalen::persoonGewijzigd, straks, [straks] { straks->start(); });
 }
 
 QString metAantal(const QString& kop, std::size_t aantal)
