@@ -39,7 +39,8 @@ Q_SIGNALS:
     // ---- requests to the main window
 
     void toonPersoonGevraagd(std::uint32_t id);
-    void vernieuwenGevraagd(); // another window changed the tree: read the current person again
+    void vernieuwenGevraagd();               // another window changed the tree: read the current person again
+    void meldAfgerond(const QString& tekst); // work of some length has ended well: one line in the status bar
 };
 
 Boomsignalen& boomsignalen();

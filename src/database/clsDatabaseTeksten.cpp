@@ -37,11 +37,13 @@ QString levensjaren(const ClsPersoon& persoon)
     if (isOverleden) {
         if (!geboorte && !einde)
             return {}; // that he died is all that is known
-        uit += geboorte ? u"-"_s : vertaald(u"ovl."_s) + u' ';
+        QString slot;
         if (!persoon.overlijdensdatumGet())
-            uit += einde ? u"[]"_s : u"?"_s;
+            slot += einde ? u"[]"_s : u"?"_s;
         if (ClsDatum(einde).jaartal())
-            uit += jaartekst(einde);
+            slot += jaartekst(einde);
+        uit += !geboorte ? vertaald(u"ovl."_s) + u' ' : slot.startsWith(u'>') ? u" - "_s : u"-"_s; // "->" is an arrow
+        uit += slot;
     }
     return uit.isEmpty() ? uit : u", "_s + uit;
 }

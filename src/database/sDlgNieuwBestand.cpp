@@ -160,7 +160,7 @@ bool TDlgNieuwBestand::isGoed()
     const QString pad = volledig.left(volledig.size() - NsBestand::extensieUitPad(volledig).size()) + u".kwsb"_s;
     ui->edtStamboom->setText(pad);
     if (const QString bezwaar = NsBestand::bezwaarOpenStamboom(pad); !bezwaar.isEmpty())
-        return weiger(bezwaar);
+        return weiger(bezwaar + u"\r\n\r\n"_s + vertaald(u"Sluit die stamboom eerst, of kies hier een andere naam."_s));
 
     const QString ouder = NsBestand::zonderExtensie(pad) + u".kwb"_s;
     const bool bestaat = Bestandssysteem::bestaat(pad);

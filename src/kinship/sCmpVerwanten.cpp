@@ -274,7 +274,8 @@ QString TCmpVerwanten::GrdLevensloopGetDisplText(int kolom, int rij) const
     if (kolom == 0)
         return NsStringtool::naarHtml(regel->leeftijd) + u' ';
     const ClsPersoon persoon = Database->geefPersoon(regel->persoonId);
+    QStringList woorden = {regel->tekst1, regel->tekst2, regel->tekst3};
+    woorden.removeAll(QString()); // a child may have no name
     return alsZekerheidGetoond(NsLijstHelper::beeldHtml(int(regel->zekerheid))) + NsLijstHelper::kleurHtml(persoon) +
-           (regel->tekst1.isEmpty() ? QString() : regel->tekst1 + u' ') + regel->tekst2 + u' ' + regel->tekst3 +
-           NsLijstHelper::symbolenHtml(persoon, false) + u"</FONT>"_s;
+           woorden.join(u' ') + NsLijstHelper::symbolenHtml(persoon, false) + u"</FONT>"_s;
 }

@@ -57,8 +57,8 @@ std::uint32_t datumVan(const ClsPersoon& persoon, eKalenderReden reden)
 
 QString tabelkop(const QString& titel, const QStringList& koppen)
 {
-    return u"<p><b>"_s + titel + u"</b></p><table><tr><td><i>"_s + koppen.join(u"</i></td><td><i>"_s) +
-           u"</i></td></tr>"_s;
+    return u"<p><b>"_s + titel + u"</b></p><table><thead><tr><td><i>"_s + koppen.join(u"</i></td><td><i>"_s) +
+           u"</i></td></tr></thead>"_s;
 }
 
 // A fixed feast has a day and a month and shows its weekday; a movable one lies some days from Easter.

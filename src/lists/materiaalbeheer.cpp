@@ -30,8 +30,9 @@ QString materiaalmap()
 eMateriaaltype typeVan(const QString& pad)
 {
     static const QHash<QString, eMateriaaltype> typen = {
-        {u".avi"_s, mtVideo}, {u".mpe"_s, mtVideo}, {u".wav"_s, mtGeluid}, {u".bmp"_s, mtFoto}, {u".gif"_s, mtFoto},
-        {u".jpg"_s, mtFoto},  {u".jpeg"_s, mtFoto}, {u".png"_s, mtFoto},   {u".tif"_s, mtFoto}};
+        {u".avi"_s, mtVideo}, {u".mpe"_s, mtVideo}, {u".wav"_s, mtGeluid}, {u".bmp"_s, mtFoto},
+        {u".gif"_s, mtFoto},  {u".jpg"_s, mtFoto},  {u".jpeg"_s, mtFoto},  {u".png"_s, mtFoto},
+        {u".tif"_s, mtFoto},  {u".tiff"_s, mtFoto}, {u".webp"_s, mtFoto}};
     return typen.value(NsBestand::extensieUitPad(pad).toLower(), mtOverig);
 }
 
@@ -192,7 +193,7 @@ bool koppelBestand(ClsDatabase& boom, std::uint32_t persoonId, int positie, cons
 {
     const QString pad = QDir::cleanPath(gekozen), map = materiaalmap();
     if (NsBestand::extensieUitPad(pad).toLower() == u".gif" && NsBestand::isGeanimeerdeGif(pad)) {
-        toonFout(u"Kwistel ondersteunt geen animatie in een gif-bestand."_s);
+        toonFout(ClsVertaler::vertaal(u"Kwistel ondersteunt geen animatie in een gif-bestand."_s) + u'\n' + pad);
         return false;
     }
     const QString alGekoppeld = u"Dit bestand is al aan de persoon gekoppeld."_s;

@@ -7,6 +7,7 @@
 #include "dates/datuminvoer.h"
 #include "lists/clsRapportIntern.h"
 #include "services/clsVertaler.h"
+#include "services/nsStringtool.h"
 #include "storage/clsBestandMetTekstrecords.h"
 #include <QRegularExpression>
 #include <QStringList>
@@ -220,21 +221,26 @@ void toonRapport(const ClsDatabase& boom, const QString& titel, const std::vecto
     std::erase_if(kolommen, [](int kolom) { return kolom == symbolen || kolom == match; }); // they hold no text
     const bool metTussenvoegsel = std::count(kolommen.begin(), kolommen.end(), tussenvoegsel) == 0;
     ClsRapportIntern rapport(titel);
-    rapport.voegToe(u"<h2>"_s + titel.toHtmlEscaped() + u"</h2><table cellspacing=0 cellpadding=3><tr>"_s);
+    rapport.voegToe(u"<h2>"_s + titel.toHtmlEscaped() + u"</h2><table cellspacing=0 cellpadding=3><thead><tr>"_s);
     for (const int kolom : kolommen)
-        rapport.voegToe(u"<td><b>"_s + ClsVertaler::vertaal(kop(kolom)).toHtmlEscaped() + u"</b></td>"_s);
+        rapport.voegToe(u"<th align=left>"_s + ClsVertaler::vertaal(kop(kolom)).toHtmlEscaped() + u"</th>"_s);
+    rapport.voegToe(u"</tr></thead>"_s); // which each printed sheet repeats
     for (const std::uint32_t id : personen) {
         const ClsPersoon persoon = boom.geefPersoon(id);
         if (persoon.idGet() == 0)
             continue;
-        rapport.voegToe(u"</tr>\n<tr style=\"white-space:nowrap\">"_s);
+        rapport.voegToe(u"\n<tr valign=top>"_s);
         for (const int kolom : kolommen) {
-            QString cel = tekst(boom, kolom, persoon, metTussenvoegsel).toHtmlEscaped();
+            QString cel = tekst(boom, kolom, persoon, metTussenvoegsel);
+            if (kolom == geborenTe || kolom == overledenTe)
+                cel = NsStringtool::leesbarePlaats(cel);
+            cel = cel.toHtmlEscaped();
             if (kolom == achternaam || kolom == voornaam)
                 cel = u"<a class=nav href=\"[JUMP]%1\">"_s.arg(id) + cel + u"</a>"_s;
             rapport.voegToe(u"<td>"_s + cel + u"</td>"_s);
         }
+        rapport.voegToe(u"</tr>"_s);
     }
-    rapport.voegToe(u"</tr></table>"_s);
+    rapport.voegToe(u"</table>"_s);
 }
 } // namespace Personenkolom

@@ -4,6 +4,7 @@
 #include "database/clsPersonenLijst.h"
 #include "database/nsLijstHelper.h"
 #include "dates/datuminvoer.h"
+#include "dates/vensters/datumveld.h"
 #include "lists/personenkolommen.h"
 #include "lists/vensters/aanvullen.h"
 #include "platform/buitenwereld.h"
@@ -242,7 +243,7 @@ void TCmpPersonenlijst::bindDatumveld()
     EdtDatum->setObjectName(u"EdtDatum"_s);
     EdtDatum->hide();
     EdtDatum->installEventFilter(this);
-    connect(new Veldwacht(EdtDatum, leesGetypteDatum), &Veldwacht::verlaten, this,
+    connect(maakDatumveld(EdtDatum), &Veldwacht::verlaten, this,
             veilig("TCmpPersonenlijst::EdtDatumExit", [this] { sluitDatum(true); }));
     Grd->onHint = [](int kolom, int) {
         return isDatumkolom(kolom) && !alleenLezenModus ? ClsVertaler::vertaal(u"Dubbelklik om de datum te wijzigen"_s)

@@ -25,7 +25,8 @@ using Richting = ClsAantekeningen::Richting;
 namespace
 {
 constexpr int geen = ClsAantekeningen::geen;
-constexpr int typepauze = 2000; // milliseconds; each store appends the whole text to the tree
+// Milliseconds. Each store appends the whole text to the tree, so a long one is stored once a minute at most.
+constexpr int typepauze = 2000, langePauze = 60'000, langeTekst = 20'000;
 
 int positieVan(const QTreeWidgetItem* item)
 {
@@ -49,7 +50,6 @@ TFrmAantekening::TFrmAantekening(QWidget* eigenaar)
     ui->splitAantekening->setStretchFactor(1, 1);
     ui->splitAantekening->setSizes({240, 560});
     pauze.setSingleShot(true);
-    pauze.setInterval(typepauze);
     connect(&pauze, &QTimer::timeout, this, &TFrmAantekening::legVastOnderweg);
     connect(ui->EdtTitel, &QLineEdit::textEdited, this, &TFrmAantekening::getypt);
     connect(ui->EdtTitel, &QLineEdit::returnPressed, ui->MemAantekening, qOverload<>(&QWidget::setFocus));
@@ -258,7 +258,10 @@ void TFrmAantekening::getypt()
     if (bezig || huidige == geen)
         return;
     items[std::size_t(huidige)]->setText(0, ui->EdtTitel->text());
-    pauze.start();
+    if (ui->MemAantekening->document()->characterCount() < langeTekst)
+        pauze.start(typepauze);
+    else if (!pauze.isActive())
+        pauze.start(langePauze);
     if (!std::exchange(onbewaard, true))
         Q_EMIT gewijzigd();
 }

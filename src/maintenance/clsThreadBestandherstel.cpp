@@ -85,7 +85,7 @@ void ClsThreadBestandherstel::herstelKoppelbestand(const QString& label, ClsBest
     bool gewijzigd = false;
     for (std::size_t i = 0; i < alle.size(); ++i) {
         if (!isGeldigeKoppeling(bestand, alle[i]) && bestand.zoek(alle[i]) >= 0) { // or it went with its reverse
-            log(u"Bestandsherstel "_s + bestand.weergavenaam + u": record verwijderd"_s);
+            logHersteld(u"Bestandsherstel "_s + bestand.weergavenaam + u": record verwijderd"_s);
             bestand.Del(alle[i], false);
             gewijzigd = true;
         }

@@ -123,7 +123,7 @@ void ClsThreadBestandherstel::verwijderTeksten(ClsTekstlijst& lijst, const std::
         const QString regel = verwijderregel(lijst, *id);
         lijst.verwijderTekst(*id, false);
         eisGeschreven(lijst.leesTekst(*id).isNull(), lijst.weergavenaam);
-        log(regel);
+        logHersteld(regel);
     }
     lijst.bewaar();
 }
@@ -161,7 +161,7 @@ void ClsThreadBestandherstel::PackTxtFile(ClsTekstlijst& lijst, const QByteArray
         throw;
     }
     for (const QString& regel : regels)
-        log(regel);
+        logHersteld(regel);
     if (uitgebreidLoggen)
         log(lijst.weergavenaam + (lijst.gewijzigd ? u": dirty true"_s : u": dirty false"_s));
 }

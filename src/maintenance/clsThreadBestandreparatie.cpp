@@ -102,8 +102,10 @@ void ClsThreadBestandreparatie::controleerPersonen()
             eisGeschreven(!boom.personenlijst.bevat(0), boom.personen.weergavenaam);
         }
     });
-    log(u"Bestandsreparatie persoon: %1 dubbelen verwijderd en %2 verweesde records verwijderd"_s.arg(dubbelen.size())
-            .arg(int(zonderId)));
+    logHersteld(
+        u"Bestandsreparatie persoon: %1 dubbelen verwijderd en %2 verweesde records verwijderd"_s.arg(dubbelen.size())
+            .arg(int(zonderId)),
+        dubbelen.size() + zonderId);
 }
 
 // ---- records of persons who are gone, and records that their index has lost
@@ -120,7 +122,8 @@ void ClsThreadBestandreparatie::vulIndexAan(ClsBestandMetDatarecords<T>& bestand
         return;
     ingangen.insert(ingangen.end(), nieuw.begin(), nieuw.end());
     eisGeschreven(index.vervangAlle(ingangen), index);
-    log(u"Bestandsreparatie %1: %2 records teruggevonden"_s.arg(index.weergavenaam).arg(nieuw.size()));
+    logHersteld(u"Bestandsreparatie %1: %2 records teruggevonden"_s.arg(index.weergavenaam).arg(nieuw.size()),
+                nieuw.size());
 }
 
 template <class T, class Ingang>
@@ -219,8 +222,10 @@ void ClsThreadBestandreparatie::verwijderDubbeleRelaties()
             --i;
         }
     }
-    log(u"Bestandsreparatie relatie: %1 dubbele identieke records gevonden en %2 verwijderd"_s.arg(gevonden).arg(
-        verwijderd));
+    logHersteld(
+        u"Bestandsreparatie relatie: %1 dubbele identieke records gevonden en %2 verwijderd"_s.arg(gevonden).arg(
+            verwijderd),
+        verwijderd);
 }
 
 void ClsThreadBestandreparatie::controleerKoppelingen()
@@ -240,7 +245,8 @@ void ClsThreadBestandreparatie::controleerKoppelingen()
         eisGeschreven(boom.koppelingen.vervangAlle(goed), boom.koppelingen);
         wijzigOpHoofdthread([&] { boom.meldPersonenlijstGewijzigd(); });
     }
-    log(u"Bestandsreparatie koppeling: %1 koppelingen verweesd"_s.arg(alle.size() - goed.size()));
+    logHersteld(u"Bestandsreparatie koppeling: %1 koppelingen verweesd"_s.arg(alle.size() - goed.size()),
+                alle.size() - goed.size());
     herenigGezinnen();
 }
 
@@ -254,7 +260,7 @@ void ClsThreadBestandreparatie::herenigGezinnen()
             voegBijRelatieVanOuders(boom, kinderen);
         });
     for (const std::uint32_t kind : kinderen)
-        log(u"Bestandsreparatie koppeling: kind [%1] geplaatst bij de relatie van zijn ouders"_s.arg(kind));
+        logHersteld(u"Bestandsreparatie koppeling: kind [%1] geplaatst bij de relatie van zijn ouders"_s.arg(kind));
 }
 
 void ClsThreadBestandreparatie::controleerGroepkoppelingen()
@@ -269,7 +275,8 @@ void ClsThreadBestandreparatie::controleerGroepkoppelingen()
     if (koppelingen.size() < was)
         eisGeschreven(boom.groepkoppelingen.vervangAlle(koppelingen), boom.groepkoppelingen);
     syncVoortgangBestand(was);
-    log(u"Bestandsreparatie Groepkoppeling: %1 dubbele koppelingen verwijderd"_s.arg(was - koppelingen.size()));
+    logHersteld(u"Bestandsreparatie Groepkoppeling: %1 dubbele koppelingen verwijderd"_s.arg(was - koppelingen.size()),
+                was - koppelingen.size());
 }
 
 // ---- texts

@@ -125,7 +125,7 @@ void ClsThreadBestandreparatie::controleerMateriaal()
             continue;
         ClsMateriaalRecord item = oud;
         if (const QString gevonden = zoeker.nieuwePlaats(pad); !gevonden.isEmpty()) {
-            log(u"Bestandsreparatie materiaal: %1 heeft een nieuwe plaats: %2"_s.arg(opgeslagen, gevonden));
+            logHersteld(u"Bestandsreparatie materiaal: %1 heeft een nieuwe plaats: %2"_s.arg(opgeslagen, gevonden));
             pad = gevonden;
             if (NsBestand::extensieUitPad(pad).toLower() == u".gif")
                 item.type = mtFoto;
@@ -158,11 +158,11 @@ void ClsThreadBestandreparatie::controleerMateriaalkoppelingen()
             Koppeling& koppeling = eigen[verwacht];
             if (koppeling.Volgorde == verwacht)
                 continue;
-            log(u"Bestandsreparatie Materiaalkoppeling: Persoon: %1 ; Materiaal: %2 ; Volgorde oud: %3 ; Volgorde "
-                "nieuw: %4"_s.arg(personen[i])
-                    .arg(koppeling.id2)
-                    .arg(koppeling.Volgorde)
-                    .arg(verwacht));
+            logHersteld(u"Bestandsreparatie Materiaalkoppeling: Persoon: %1 ; Materiaal: %2 ; Volgorde oud: %3 ; "
+                        "Volgorde nieuw: %4"_s.arg(personen[i])
+                            .arg(koppeling.id2)
+                            .arg(koppeling.Volgorde)
+                            .arg(verwacht));
             koppeling.Volgorde = verwacht;
             hernummerd.push_back(koppeling);
         }

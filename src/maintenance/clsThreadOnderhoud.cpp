@@ -89,6 +89,12 @@ void ClsThreadOnderhoud::log(const QString& regel) const
         opLog(regel);
 }
 
+void ClsThreadOnderhoud::logHersteld(const QString& regel, std::size_t aantal)
+{
+    hersteld += aantal;
+    log(regel);
+}
+
 // ---- the window
 
 void ClsThreadOnderhoud::beginStap(const QString& label, std::size_t maximum)

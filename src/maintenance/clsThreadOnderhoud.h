@@ -30,6 +30,7 @@ public:
     void stop() { Terminate(); }
     // Once it has ended. A run that failed has told the user so, and must not be followed by a save.
     bool isMislukt() const { return mislukt; }
+    std::size_t aantalHersteld() const { return hersteld; } // what was mended or cleared away
 
     std::function<void(const QString&)> opLog; // gets each log line too, on the worker; set before the start
 
@@ -44,6 +45,7 @@ protected:
     void onthoudFout(const std::exception& fout);
 
     void log(const QString& regel) const;
+    void logHersteld(const QString& regel, std::size_t aantal = 1); // counts, and logs
     // None of the following may be called while a record file's mutex is held: the main thread may be waiting for it.
     void beginStap(const QString& label, std::size_t maximum); // not translated yet
     void syncVoortgangBestand(std::size_t positie);            // cheap; the window gets some twenty a second
@@ -73,4 +75,5 @@ private:
     std::chrono::steady_clock::time_point laatstGetoond;
     QString eersteFout;
     std::atomic<bool> mislukt = false;
+    std::atomic<std::size_t> hersteld = 0;
 };

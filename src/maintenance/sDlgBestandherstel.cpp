@@ -1,4 +1,5 @@
 #include "maintenance/sDlgBestandherstel.h"
+#include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "maintenance/clsThreadBestandherstel.h"
 #include "maintenance/clsThreadBestandreparatie.h"
@@ -71,10 +72,17 @@ void TDlgBestandherstel::rondAf(bool magSlagen)
     thread->OnTerminate = {};
     thread->stopEnWacht();
     const bool gelukt = magSlagen && gereed && !thread->isMislukt();
+    const std::size_t hersteld = thread->aantalHersteld();
     thread.reset();
     alleenLezenModus = Database == &boom && boom.onvolledig; // when taking a failed run back has failed too
     const auto meld = std::move(afgelopen); // saving lets events in, and this window may be freed by one
+    const QString naam = windowTitle();
     close();
+    if (gelukt)
+        Q_EMIT boomsignalen().meldAfgerond(
+            naam + u": "_s +
+            (hersteld ? ClsVertaler::vertaal(u"gereed, %1 gegevens hersteld of opgeruimd"_s).arg(hersteld)
+                      : ClsVertaler::vertaal(u"gereed, er was niets te herstellen"_s)));
     meld(gelukt);
 }
 

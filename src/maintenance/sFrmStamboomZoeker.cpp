@@ -165,6 +165,10 @@ QStringList TFrmStamboomZoeker::gekozenMappen() const
         for (const auto& [vak, pad] : groepen[groep])
             if (vak->isChecked() && (groep != Schijf::netwerk || ui->RemoteCheck->isChecked()))
                 mappen << pad;
+    const QString kopieen = NsBestand::zonderScheider(NsKwistelFolder::geefVeiligheidskopieFolder());
+    if (ui->Veiligkopie->isChecked() && ui->ChkStandaardlocatie->isChecked() &&
+        std::ranges::none_of(mappen, [&](const QString& map) { return Bestandssysteem::ligtIn(kopieen, map); }))
+        mappen << kopieen;
     return mappen;
 }
 

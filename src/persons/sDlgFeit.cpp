@@ -4,6 +4,8 @@
 #include "database/tekstinvoer.h"
 #include "dates/clsDatum.h"
 #include "dates/datuminvoer.h"
+#include "dates/nsDatum.h"
+#include "dates/vensters/datumveld.h"
 #include "lists/vensters/aanvullen.h"
 #include "platform/nsTekst.h"
 #include "platform/uitzondering.h"
@@ -38,6 +40,13 @@ QLineEdit* hoofdveld(const Ui::DlgFeit& ui, int soort)
     return soort == fsAdres ? ui.EdtStraat : soort == fsOverig ? ui.CmbCategorie->lineEdit() : ui.EdtWaarde;
 }
 
+// Of two dates in one year, a part that is not known may be anything.
+bool isZekerEerder(ClsDatum een, ClsDatum ander)
+{
+    return NsDatum::vergelijkDatums(een.waarde(), ander.waarde()) < 0 &&
+           (een.jaartal() != ander.jaartal() || (een.isVolledig() && ander.isVolledig()));
+}
+
 [[noreturn]] void weiger(QLineEdit* veld, const QString& melding)
 {
     veld->setFocus();
@@ -63,7 +72,7 @@ TDlgFeit::TDlgFeit(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(std::make_
     vulAanUit(ui->EdtWaarde, [this] { return &Database->tekstlijst(hoofdveldVanFeit(soort()).lijst); });
 
     for (QLineEdit* datum : {ui->EdtBegindatum, ui->EdtEinddatum})
-        new Veldwacht(datum, leesGetypteDatum);
+        maakDatumveld(datum);
 
     // A fact of another kind keeps its content.
     connect(ui->LstSoort, &QListWidget::currentRowChanged, this, [this, vorige = int(fsAdres)](int nieuw) mutable {
@@ -197,6 +206,9 @@ ClsFeitRecord TDlgFeit::bewaarVelden() const
     feit.soort = soort();
     feit.begindatum = leesDatum(ui->EdtBegindatum, oud.begindatum);
     feit.einddatum = leesDatum(ui->EdtEinddatum, oud.einddatum);
+    const bool getypt = feit.begindatum != oud.begindatum || feit.einddatum != oud.einddatum;
+    if (getypt && feit.begindatum && feit.einddatum && isZekerEerder(feit.einddatum, feit.begindatum))
+        weiger(ui->EdtEinddatum, u"De einddatum '%1' ligt voor de begindatum"_s);
     if (feit.soort == fsOverig && NsTekst::trim(CmbCategorie->currentText()).isEmpty()) {
         CmbCategorie->setFocus();
         throw Exception(u"Kies of typ eerst een categorie."_s);

@@ -5,6 +5,7 @@
 #include "database/records/clsRelatieRecord.h"
 #include "database/tekstinvoer.h"
 #include "dates/datuminvoer.h"
+#include "dates/vensters/datumveld.h"
 #include "lists/vensters/aanvullen.h"
 #include "lists/vensters/lijstbeelden.h"
 #include "platform/nsTekst.h"
@@ -87,7 +88,7 @@ TFrmKoppelen::TFrmKoppelen(QWidget* eigenaar, Verbind verbind)
          {ui->EdtGeboorteplaats, ui->EdtDoopplaats, ui->EdtOverlijdensplaats, ui->EdtBegrafenisplaats})
         vulAanUit(veld, plaatsen);
     for (QLineEdit* datum : {ui->EdtGeboortedatum, ui->EdtDoopdatum, ui->EdtOverlijdensdatum, ui->EdtBegrafenisdatum})
-        new Veldwacht(datum, leesGetypteDatum);
+        maakDatumveld(datum);
     for (QLineEdit* veld :
          {ui->EdtOverlijdensdatum, ui->EdtOverlijdensplaats, ui->EdtBegrafenisdatum, ui->EdtBegrafenisplaats})
         connect(veld, &QLineEdit::textEdited, this, [this](const QString& text) {

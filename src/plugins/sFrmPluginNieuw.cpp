@@ -172,7 +172,7 @@ void TFrmPluginNieuw::TreeChange()
     ui->MitVerwijderen->setEnabled(knoop);
     ui->MitBijwerken->setEnabled(onderdeel.kanBijwerken());
     ui->ButBijwerken->setEnabled(onderdeel.kanBijwerken());
-    ui->ButToevoegen->setEnabled(false);
+    ui->ButToevoegen->setEnabled(ui->URL->isModified());
     ui->PnlDetails->setVisible(knoop);
     ui->LblNaam->setText(onderdeel.naam);
     ui->LblGeinstalleerd->setText(onderdeel.versie.alsVersienummer());
@@ -209,8 +209,9 @@ void TFrmPluginNieuw::toonPagina(const QString& adres)
 
 void TFrmPluginNieuw::URLChange()
 {
-    ui->ButInformatie->setEnabled(!ui->URL->text().isEmpty());
-    ui->ButToevoegen->setEnabled(false);
+    const bool getypt = !NsTekst::trim(ui->URL->text()).isEmpty();
+    ui->ButInformatie->setEnabled(getypt);
+    ui->ButToevoegen->setEnabled(getypt); // which looks there first
     toonPagina({});
 }
 
@@ -242,6 +243,7 @@ bool TFrmPluginNieuw::BrowserBeforeNavigate2(const QUrl& url)
 void TFrmPluginNieuw::toonInformatie(const QString& nieuweLocatie)
 {
     locatie = nieuweLocatie;
+    ui->URL->setModified(false);
     ui->ButToevoegen->setEnabled(false);
     const std::optional<ClsPlugin> pakket = [this] {
         const Zandloper zandloper;

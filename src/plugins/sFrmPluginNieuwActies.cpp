@@ -47,6 +47,11 @@ void TFrmPluginNieuw::controleerVersies()
 
 void TFrmPluginNieuw::ButToevoegenClick()
 {
+    if (ui->URL->isModified()) {
+        ui->ButInformatie->click();
+        if (!ui->ButToevoegen->isEnabled())
+            return;
+    }
     ui->ButToevoegen->setEnabled(false);
     // What is at the location may have changed since it was shown.
     std::optional<ClsPlugin> pakket = leesBeschrijvingVan(locatie);

@@ -1,4 +1,5 @@
 #include "reports/sFrmRapport.h"
+#include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
@@ -10,6 +11,7 @@
 #include "reports/sFrmSjabTabbladDialoog.h"
 #include "reports/vensters/logvak.h"
 #include "services/clsVertaler.h"
+#include "services/logboek.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
@@ -180,8 +182,13 @@ void TFrmRapport::rapportKlaar()
         resultaatbestand = bestand;
     if (openHouden || resultaatbestand.isEmpty())
         return wachtOpOk(u"Gereed"_s);
-    if (isHtml(resultaatbestand))
+    if (isHtml(resultaatbestand)) {
         toonResultaat();
+    } else { // the user fetches it himself
+        const QString bericht = ClsVertaler::vertaal(u"Het rapport staat in"_s) + u' ' + resultaatbestand;
+        Logboek::schrijfLogregel(bericht);
+        Q_EMIT boomsignalen().meldAfgerond(bericht);
+    }
     zetModaalResultaat(mrAnnuleer);
 }
 

@@ -17,7 +17,7 @@ TFrmSjabDialog::TFrmSjabDialog(QWidget* eigenaar, Sjabloondialoog& dialoog)
     setWindowFlags(Qt::Dialog);
     bouw(*ui);
     setWindowTitle(dialoog.titel);
-    ui->GroupBox->setTitle(dialoog.tekst);
+    ui->GroupBox->setTitle(alsBijschrift(dialoog.tekst));
     velden = std::make_unique<Dialoogvelden>(dialoog, ui->items, Dialoogvelden::Vorm::los);
     pasOmInhoud();
 

@@ -25,7 +25,7 @@ TFrmSjabTabbladDialoog::TFrmSjabTabbladDialoog(QWidget* eigenaar, Sjabloontabbla
         schuifvak->setFocusPolicy(Qt::NoFocus);
         schuifvak->setWidgetResizable(true);
         schuifvak->setWidget(bladen.emplace_back(bouwTabblad(tabblad, dialoog.sjabloonmap)));
-        ui->Tabbladen->addTab(schuifvak, tabblad.titel);
+        ui->Tabbladen->addTab(schuifvak, alsBijschrift(tabblad.titel));
     }
     kiesMaatEnPlaats(dialoog.breedte, bladen);
 }
@@ -42,7 +42,7 @@ QWidget* TFrmSjabTabbladDialoog::bouwTabblad(Sjabloontabbladdialoog::Tabblad& ta
         for (auto& [cel, vak] : tabblad.vakken) {
             if (cel.first != kolom || cel.second < 1 || cel.second > tabblad.rijen)
                 continue;
-            auto* kader = new QGroupBox(vak.tekst);
+            auto* kader = new QGroupBox(alsBijschrift(vak.tekst));
             rijen->addWidget(kader);
             vakken.emplace_back(vak, new QVBoxLayout(kader), Dialoogvelden::Vorm::inTabblad, sjabloonmap);
         }

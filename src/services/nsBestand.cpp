@@ -280,7 +280,8 @@ bool NsBestand::isAfbeelding(const QString& pad)
 {
     static const QStringList extensies = {QStringLiteral(".bmp"), QStringLiteral(".gif"),  QStringLiteral(".ico"),
                                           QStringLiteral(".jpg"), QStringLiteral(".jpeg"), QStringLiteral(".png"),
-                                          QStringLiteral(".tif"), QStringLiteral(".wdp")};
+                                          QStringLiteral(".tif"), QStringLiteral(".tiff"), QStringLiteral(".wdp"),
+                                          QStringLiteral(".webp")};
     return extensies.contains(NsTekst::kleineLetters(extensieUitPad(pad)));
 }
 

@@ -184,6 +184,17 @@ bool NsStringtool::alleenCijfers(QStringView text)
     return std::all_of(text.begin(), text.end(), NsTekst::isCijfer);
 }
 
+QString NsStringtool::leesbarePlaats(const QString& plaats)
+{
+    if (!plaats.contains(u','))
+        return plaats;
+    QStringList delen = plaats.split(u',');
+    for (QString& deel : delen)
+        deel = NsTekst::trim(deel);
+    delen.removeAll(QString());
+    return delen.join(QStringLiteral(", "));
+}
+
 QString NsStringtool::voegBackslashesToe(const QString& text)
 {
     QString uit;

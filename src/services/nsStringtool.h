@@ -35,7 +35,10 @@ QString rechts(const QString& text, int aantal);
 // Replaces until the text holds no more of `zoek`: two blanks by one reduces every run of blanks. A replacement that is
 // longer, or holds the searched text itself, is not searched again.
 QString vervangTekst(const QString& text, const QString& zoek, const QString& vervanging);
-bool alleenCijfers(QStringView text);            // true when empty
+bool alleenCijfers(QStringView text); // true when empty
+// An imported place often reads "Frogmore,,,England". A reader has no use for the commas of empty parts, and a line can
+// only end after a space.
+QString leesbarePlaats(const QString& plaats);
 QString voegBackslashesToe(const QString& text); // before double quotes and backslashes
 
 enum Spatiemodus { spatieBlijft = 0, spatieProcent20 = 1, spatiePlus = 2, spatieStreepje = 3 };

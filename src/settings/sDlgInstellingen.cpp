@@ -1,5 +1,6 @@
 #include "sDlgInstellingen.h"
 #include "dates/datuminvoer.h"
+#include "dates/vensters/datumveld.h"
 #include "instellingentoepasser.h"
 #include "nsInstellingen.h"
 #include "nsProgrammaInstellingen.h"
@@ -79,7 +80,7 @@ TDlgInstellingen::TDlgInstellingen(QWidget* eigenaar)
     bindKnoppen();
     bindGetalvelden();
     for (const Datumveld& paar : datumvelden())
-        new Veldwacht(paar.veld, leesGetypteDatum);
+        maakDatumveld(paar.veld);
     ui->TreeViewMenu->setProperty("magLeeg", true); // some pages have no row
     connect(ui->TreeViewMenu, &QTreeWidget::itemSelectionChanged, this,
             veilig("TreeViewMenuChange", [this] { menuknoopGekozen(); }));

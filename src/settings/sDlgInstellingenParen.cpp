@@ -306,6 +306,13 @@ void TDlgInstellingen::instellingenNaarScherm()
     zetAfhankelijkOverig();
 }
 
+// The size of the letters in reports, in points.
+static int leesbareLetter(int gekozen)
+{
+    constexpr int gewoon = 12, kleinste = 5, grootste = 72;
+    return gekozen <= 0 ? gewoon : std::clamp(gekozen, kleinste, grootste);
+}
+
 void TDlgInstellingen::vulOverige()
 {
     ui->UpDownLettergrootte->setValue(PreferencesMain.FontSize);
@@ -322,9 +329,7 @@ void TDlgInstellingen::vulOverige()
             ui->CmbFont->addItem(lettertype);
         ui->CmbFont->setCurrentIndex(ui->CmbFont->findText(lettertype, Qt::MatchExactly | Qt::MatchCaseSensitive));
     }
-    if (PreferencesReport.FontSize == 0)
-        PreferencesReport.FontSize = 12;
-    ui->CmbFontSize->setEditText(QString::number(PreferencesReport.FontSize));
+    ui->CmbFontSize->setEditText(QString::number(leesbareLetter(PreferencesReport.FontSize)));
 }
 
 void TDlgInstellingen::schermNaarInstellingen()
@@ -361,7 +366,7 @@ void TDlgInstellingen::bewaarOverige()
     PreferencesMain.FontSize = ui->UpDownLettergrootte->value();
     PreferencesOnlineServicesMyHeritage.MinimalConfidence = ui->TBMinimalmatchconfidence->value();
     PreferencesReport.Font = ui->CmbFont->currentText();
-    PreferencesReport.FontSize = NsTekst::strToIntDef(ui->CmbFontSize->currentText(), 10);
+    PreferencesReport.FontSize = leesbareLetter(NsTekst::strToIntDef(ui->CmbFontSize->currentText(), 10));
     bestandOCR = ui->ChkBestandOCR->isChecked();
 }
 

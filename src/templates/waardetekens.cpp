@@ -68,6 +68,21 @@ Formaat formaatVan(QStringView naam)
     return is(u"HTML") || is(u"HTM") ? html : is(u"XML") ? xml : is(u"RTF") ? rtf : geen;
 }
 
+// RTF is written in plain ASCII, the template's own text too: any other letter is a number there, with what an old
+// program shows instead.
+QString inAscii(const QString& tekst)
+{
+    constexpr char16_t laatsteAscii = 0x7F;
+    QString uit;
+    uit.reserve(tekst.size());
+    for (const QChar teken : tekst)
+        if (teken.unicode() <= laatsteAscii)
+            uit += teken;
+        else
+            uit += u"\\u%1?"_s.arg(std::int16_t(teken.unicode()));
+    return uit;
+}
+
 bool begintMet(QStringView tekst, QStringView grens)
 {
     return tekst.startsWith(grens, Qt::CaseInsensitive);
@@ -167,7 +182,7 @@ QString Waardetekens::alsUitvoer(QStringView tekst, QStringView formaat)
             uit += uitvoerVan(*einde);
         i = einde - tekst.begin() + 1;
     }
-    return uit;
+    return formaatVan(formaat) == rtf ? inAscii(uit) : uit;
 }
 
 void Waardetekens::wisOpmaakgrenzen(QString& tekst)

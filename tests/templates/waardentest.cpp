@@ -123,6 +123,7 @@ TEST(Waardetekens, OmzettingVoorHetFormaat)
         Waardetekens::zet(tekst, QString::fromUtf8(geval.formaat));
         EXPECT_EQ(Waardetekens::alsUitvoer(tekst), QString::fromUtf8(geval.uit));
     }
+    EXPECT_EQ(Waardetekens::alsUitvoer(u"café €😀"_s, u"rtf"), u"caf\\u233? \\u8364?\\u-10179?\\u-8704?"_s);
     for (char16_t teken = 1; teken < 0xFDD0; ++teken) {
         if (teken == u'&')
             continue;

@@ -40,6 +40,13 @@ QString naam(const ClsPersoon& persoon)
     return Database->naamVanPersoon(persoon);
 }
 
+bool vraagVerwijderen(const QString& wie)
+{
+    return vraagJaNee(ClsVertaler::vertaal(u"Bent u zeker dat u %1 uit uw bestand wilt verwijderen? Dit kan niet "
+                                           "ongedaan gemaakt worden."_s)
+                          .arg(wie));
+}
+
 // The name that a child gets: that of the father, else of the parent at hand.
 const ClsPersoon& naamgever()
 {
@@ -229,9 +236,7 @@ void TFrmPersoon::verwijderPersonen(const std::vector<std::uint32_t>& personen)
         return;
     const QString wie = personen.size() == 1 ? naam(Database->geefPersoon(personen.front()))
                                              : u"%1 "_s.arg(personen.size()) + ClsVertaler::vertaal(u"personen"_s);
-    if (!vraagJaNee(ClsVertaler::vertaal(u"Bent u zeker dat u %1 uit uw bestand wilt verwijderen? Dit kan niet "
-                                         "ongedaan gemaakt worden."_s)
-                        .arg(wie)))
+    if (!vraagVerwijderen(wie))
         return;
     const std::uint32_t huidige = huidigePersoon ? huidigePersoon->persoonId : 0;
     const int positie = Database->positieInPersonenlijst(personen.front());
@@ -261,8 +266,7 @@ void MenuPersoonVerwijderClick(TFrmPersoon& venster)
     if (!huidigePersoon || alleenLezenModus)
         return;
     const ClsPersoon persoon = Database->personenlijst.geefKopie(huidigePersoon->persoonId);
-    if (!vraagJaNee(u"Bent u zeker dat u de persoon in het hoofdvenster uit uw bestand wilt verwijderen? Dit kan niet "
-                    "ongedaan gemaakt worden."_s))
+    if (!vraagVerwijderen(naam(persoon)))
         return;
     const int positie = Database->positieInPersonenlijst(persoon.idGet());
     huidigePersoon.reset();

@@ -64,6 +64,10 @@ void TFrmPersoon::MenuBestandOpenClick()
                                       u' ' + NsKwistelFolder::geefVeiligheidskopieFolder());
     const QString& vorige = NsProgrammaSettings::Path.FileOpen;
     DlgOpen.setDirectory(vorige.isEmpty() ? NsKwistelFolder::geefStambomenFolder() : vorige);
+    connect(&DlgOpen, &QFileDialog::filterSelected, &DlgOpen, [&DlgOpen](const QString& soort) {
+        if (soort.contains(u"*.kwx"_s))
+            DlgOpen.setDirectory(NsKwistelFolder::geefVeiligheidskopieFolder());
+    });
     if (DlgOpen.exec() != QDialog::Accepted || DlgOpen.selectedFiles().isEmpty())
         return;
     const QString pad = DlgOpen.selectedFiles().constFirst();

@@ -512,7 +512,8 @@ void TFrmPersoon::toonFamilie()
 {
     const ClsPersoonHoofdvenster& persoon = *huidigePersoon;
     ui->PnlPartner->setTitle(alsBijschrift(persoon.partnerTekst()));
-    ui->PnlPartner->setToolTip(persoon.partnerTekst().toHtmlEscaped()); // a place can be longer than the panel
+    // A place can be longer than the panel. Without a tag, the escapes would show.
+    ui->PnlPartner->setToolTip(u"<p>"_s + persoon.partnerTekst().toHtmlEscaped() + u"</p>"_s);
     ui->PnlKinderen->setTitle(
         metAantal(persoon.persoon.kinderloosGet() ? u"Kinderloos" : u"Kinderen", persoon.kinderen.aantal()));
     ui->PnlGezin->setTitle(metAantal(u"Gezin", persoon.gezin.aantal()));

@@ -1,3 +1,4 @@
+#include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "dates/clsDatum.h"
 #include "dates/clsTijd.h"
@@ -52,6 +53,10 @@ void TFrmPersoon::bouwStatusbalk()
     Progress->hide();
     StatusBar->addPermanentWidget(Progress);
     layout()->addWidget(StatusBar);
+    connect(&boomsignalen(), &Boomsignalen::meldAfgerond, StatusBar, [this](const QString& tekst) {
+        constexpr int leestijd = 30'000;
+        StatusBar->showMessage(tekst, leestijd);
+    });
     StatusBar->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(StatusBar, &QWidget::customContextMenuRequested, this,
             veilig("TFrmPersoon::pupReferentiePopup",

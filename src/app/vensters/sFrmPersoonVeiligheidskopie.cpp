@@ -152,6 +152,8 @@ void TFrmPersoon::maakVeiligheidskopie(const QString& pad, bool bijSluiten)
 void TFrmPersoon::veiligheidskopieGereed(bool gelukt, const QString& pad, bool bijSluiten)
 {
     DlgVeiligheidskopie = nullptr;
+    if (gelukt)
+        Q_EMIT boomsignalen().meldAfgerond(vertaald(u"Veiligheidskopie gemaakt"_s) + u": "_s + pad);
     if (!bijSluiten)
         menuStatusBijwerken();
     else if (gelukt && archiefInGebruik.isEmpty()) // the one that is being restored may be the oldest

@@ -3,6 +3,7 @@
 #include "database/records/clsDataHistorie.h"
 #include "database/records/itemsoorten.h"
 #include "dates/datuminvoer.h"
+#include "dates/vensters/datumveld.h"
 #include "lists/materiaalbeheer.h"
 #include "lists/vensters/aanvullen.h"
 #include "persons/clsPersoonHoofdvenster.h"
@@ -99,6 +100,8 @@ void Persoonvelden::bindTekst(QWidget* veld)
 {
     tekstvelden.push_back(veld);
     const QString code = veld->objectName();
+    if (code.contains(u"DATE"_s))
+        zetDatumhulp(veld);
     new Veldwacht(
         veld, [code](const QString& text) { ClsPersoonHoofdvenster::keurVeld(code, text); },
         [code] { return huidigePersoon ? huidigePersoon->veldTekst(code) : QString(); });

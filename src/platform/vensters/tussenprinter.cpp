@@ -1,16 +1,35 @@
 #include "platform/vensters/tussenprinter.h"
+#include <QLibrary>
 #include <QPaintEngine>
 #include <QPainter>
 
 namespace
 {
-class Doorgever : public QPaintEngine
+// Qt hands a job to the print queue when its last sheet is drawn, and keeps silent when the queue refuses it. The
+// library of the queue knows it still, in the thread that did it.
+QString bezwaarVanWachtrij()
+{
+    constexpr int laatsteGoede = 0xff;
+    QLibrary cups(QStringLiteral("cups"), 2);
+    const auto fout = reinterpret_cast<int (*)()>(cups.resolve("cupsLastError"));
+    const auto tekst = reinterpret_cast<const char* (*)()>(cups.resolve("cupsLastErrorString"));
+    return fout && tekst && fout() > laatsteGoede ? QString::fromUtf8(tekst()) : QString();
+}
+} // namespace
+
+class Tussenprinter::Doorgever : public QPaintEngine
 {
 public:
     explicit Doorgever(QPrinter& printer) : QPaintEngine(AllFeatures), printer(printer) {}
 
     bool begin(QPaintDevice*) override { return schilder.begin(&printer); }
-    bool end() override { return schilder.end(); }
+    bool end() override
+    {
+        const bool gelukt = schilder.end();
+        if (printer.outputFormat() == QPrinter::NativeFormat)
+            bezwaar = bezwaarVanWachtrij();
+        return gelukt;
+    }
     void updateState(const QPaintEngineState&) override {}
     Type type() const override { return User; }
 
@@ -23,11 +42,12 @@ public:
         drawImage(doel, blad.toImage(), bron, {});
     }
 
+    QString bezwaar;
+
 private:
     QPrinter& printer;
     QPainter schilder;
 };
-} // namespace
 
 Tussenprinter::Tussenprinter(QPrinter& echte) : echte(echte), doorgever(std::make_unique<Doorgever>(echte))
 {
@@ -35,6 +55,16 @@ Tussenprinter::Tussenprinter(QPrinter& echte) : echte(echte), doorgever(std::mak
 }
 
 Tussenprinter::~Tussenprinter() = default;
+
+QPaintEngine* Tussenprinter::paintEngine() const
+{
+    return doorgever.get();
+}
+
+QString Tussenprinter::neemBezwaar()
+{
+    return std::exchange(doorgever->bezwaar, {});
+}
 
 void Tussenprinter::neemInstellingenOver()
 {

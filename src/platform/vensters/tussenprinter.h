@@ -13,10 +13,13 @@ public:
 
     void neemInstellingenOver(); // before each job
 
-    QPaintEngine* paintEngine() const override { return doorgever.get(); }
+    QPaintEngine* paintEngine() const override;
     bool newPage() override { return echte.newPage(); }
 
+    QString neemBezwaar(); // what the print queue had against the last job; empty when it took it
+
 private:
+    class Doorgever;
     QPrinter& echte;
-    const std::unique_ptr<QPaintEngine> doorgever;
+    const std::unique_ptr<Doorgever> doorgever;
 };

@@ -86,6 +86,7 @@ Webweergave::Webweergave(QWidget* ouder) : QWidget(ouder), zoekveld(new QLineEdi
     actieZoeken = actie(u"Zoeken..."_s, QKeySequence::Find, [this] { zoeken(); });
     actieAfdrukken = actie(u"Afdrukken..."_s, QKeySequence::Print, [this] { afdrukken(); });
     bouwZoekveld();
+    connect(qApp, &QCoreApplication::aboutToQuit, this, &Webweergave::wachtOpPapier);
 }
 
 Webweergave::~Webweergave() = default;
@@ -131,8 +132,9 @@ void Webweergave::startMotor()
     luisteraar.geladen = [this](bool gelukt) { Q_EMIT geladen(gelukt); };
     luisteraar.afgedrukt = veilig("Webweergave::afdrukken", [this](bool gelukt) {
         druktAf = false;
-        if (!gelukt)
-            throw Exception(u"De pagina kan niet worden afgedrukt."_s);
+        if (const QString reden = printers().voorMotor.neemBezwaar(); !gelukt || !reden.isEmpty())
+            throw Exception(u"De pagina kan niet worden afgedrukt: "_s +
+                            (reden.isEmpty() ? u"de printer neemt haar niet aan."_s : reden));
     });
     motor.reset(maakMotor(luisteraar));
     static_cast<QVBoxLayout*>(layout())->insertWidget(0, motor->beeld(), 1);
@@ -182,6 +184,7 @@ void Webweergave::GoForward()
 void Webweergave::sluitPagina()
 {
     stopPdf();
+    wachtOpPapier();
     setFocusProxy(nullptr);
     motor.reset();
     huidig.clear();
@@ -230,6 +233,20 @@ void Webweergave::drukAfOpPapier()
     printers().voorMotor.neemInstellingenOver();
     druktAf = true;
     motor->drukAf(&printers().voorMotor);
+}
+
+// The engine draws in a thread of its own, on the printers above, and can't be stopped. Without its page there is no
+// print, and without the printers a crash: so both wait.
+void Webweergave::wachtOpPapier()
+{
+    if (!druktAf)
+        return;
+    QProgressDialog wachten(u"Bezig met afdrukken..."_s, {}, 0, 0);
+    wachten.setWindowTitle(u"Afdrukken"_s);
+    wachten.setWindowModality(Qt::ApplicationModal);
+    wachten.show();
+    while (druktAf)
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
 }
 
 void Webweergave::drukAfNaarPdf(const QString& doel)

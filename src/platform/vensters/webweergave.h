@@ -35,7 +35,7 @@ public:
     void Navigate(const QUrl& url); // raises when the engine can't be loaded; an empty page needs no engine
     void GoBack();
     void GoForward();
-    void sluitPagina();                 // gives back the engine's memory
+    void sluitPagina();                 // gives back the engine's memory; waits for a page that is being printed
     QUrl url() const { return huidig; } // of the last navigation that went ahead; empty without a page
 
     // The page as a file: a local one byte for byte, another in UTF-8. The answer may come later, or never when there
@@ -62,6 +62,7 @@ private:
     void drukAfOpPapier();
     void drukAfNaarPdf(const QString& doel);
     void stopPdf();
+    void wachtOpPapier();
     void bouwZoekveld();
 
     std::unique_ptr<IWebmotor> motor;

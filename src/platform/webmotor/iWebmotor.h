@@ -32,7 +32,7 @@ public:
     virtual void kopieer() = 0;
     virtual void selecteerAlles() = 0;
     virtual void zoek(const QString& tekst, bool achteruit) = 0;
-    virtual void drukAf(QPrinter* printer) = 0; // which must live until `afgedrukt`
+    virtual void drukAf(QPrinter* printer) = 0; // which must live until `afgedrukt`, and loses its range of sheets
     // As a document with text that can be searched; empty when it failed. There is one at a time: the next, and
     // stopPdf, give up the former, which then never answers.
     virtual void maakPdf(const QUrl& adres, const QPageLayout& blad, const QPageRanges& bladen,

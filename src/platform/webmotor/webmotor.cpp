@@ -1,6 +1,8 @@
 // Qt WebEngine behind IWebmotor. This file is a module that is loaded when the first page is shown: the engine is
 // larger than the rest of the program together, and linking it would slow down every start.
 #include "platform/webmotor/iWebmotor.h"
+#include <QPageRanges>
+#include <QPrinter>
 #include <QWebEngineHistory>
 #include <QWebEngineNewWindowRequest>
 #include <QWebEnginePage>
@@ -107,7 +109,13 @@ public:
     {
         pagina.findText(tekst, achteruit ? QWebEnginePage::FindBackward : QWebEnginePage::FindFlags());
     }
-    void drukAf(QPrinter* printer) override { weergave.print(printer); }
+    void drukAf(QPrinter* printer) override
+    {
+        weergave.print(printer);
+        // The engine has taken the range by now, and makes a document of those sheets only. When it draws that document
+        // it would look for the range once more.
+        printer->setPageRanges({});
+    }
     void maakPdf(const QUrl& adres, const QPageLayout& blad, const QPageRanges& bladen,
                  const std::function<void(const QByteArray&)>& antwoord) override
     {

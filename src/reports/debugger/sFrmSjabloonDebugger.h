@@ -62,6 +62,7 @@ private:
     Sjabloonmemo* actieveMemo() const; // null without a page
     std::vector<Sjabloonmemo*> paginas() const;
     Sjabloonmemo* zoekPagina(const QString& bestand) const;
+    void herlaadVervangen();
     Sjabloonmemo* openBestand(const QString& bestand); // makes its page the active one; null for a missing file
     Sjabloonmemo* voegPaginaToe(std::unique_ptr<Sjabloonmemo> nieuw);
     void benoemPagina(Sjabloonmemo* pagina);

@@ -179,6 +179,22 @@ void TFrmSjabloonDebugger::openEnOnthoud(const QString& bestand)
         NsProgrammaSettings::Debugger.LastOpen = pagina->bestandsnaam();
 }
 
+// Another program may have changed a file that is open here. The run takes what is on the disk, so that is what shows.
+void TFrmSjabloonDebugger::herlaadVervangen()
+{
+    for (Sjabloonmemo* pagina : paginas()) {
+        if (pagina->isGewijzigd() || !pagina->isVervangen())
+            continue;
+        const int regel = pagina->cursorregel();
+        vergeetMerken(pagina->bestandsnaam()); // emptying the page would move them all to its first line
+        pagina->laad(pagina->bestandsnaam());
+        for (ClsSjabloonDebuggerBreekpunt& punt : breekpunten)
+            if (punt.bestandsnaam == pagina->bestandsnaam())
+                punt.merk = pagina->zetBreekpunt(punt.regel);
+        pagina->gaNaarRegel(regel);
+    }
+}
+
 // ---- saving
 
 bool TFrmSjabloonDebugger::bewaarBestand(Sjabloonmemo* pagina)

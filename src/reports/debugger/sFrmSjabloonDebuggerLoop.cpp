@@ -42,6 +42,7 @@ void TFrmSjabloonDebugger::startOfVervolg(bool stap)
     if (isErGewijzigd() &&
         (stelVraag(ClsVertaler::vertaal(u"Wijzigingen opslaan?"_s)) != Antwoord::ja || !bewaarAlles()))
         return;
+    herlaadVervangen();
     stapModus = stap;
     wisLijsten();
     functies.clear();

@@ -27,7 +27,7 @@ int getalVan(const Item& item)
 
 template <typename Knop> QWidget* maakKeuze(const Item& item)
 {
-    auto* knop = new Knop(item.label);
+    auto* knop = new Knop(alsBijschrift(item.label));
     knop->setChecked(item.waarde != 0 && item.waarde != Sjabloondialoog::geenWaarde);
     return knop;
 }
@@ -145,7 +145,7 @@ void Dialoogvelden::plaats(QBoxLayout* indeling, QWidget* veld, const Item& item
     rij->setContentsMargins(std::clamp(item.positie, 0, hoogsteVeld), 0, 0, 0);
     rij->addWidget(veld);
     if ((labelRechts || labelBoven) && !item.label.isEmpty()) {
-        auto* label = new QLabel(item.label);
+        auto* label = new QLabel(alsBijschrift(item.label));
         label->setTextFormat(Qt::PlainText);
         label->setWordWrap(true);
         label->setBuddy(veld);

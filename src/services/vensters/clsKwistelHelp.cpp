@@ -21,6 +21,7 @@ public:
         setWindowTitle(ClsVertaler::vertaal(QStringLiteral("Help")));
         document()->setDocumentMargin(NsStyle::schaal(20));
         setOpenLinks(false);
+        new QShortcut(Qt::Key_Escape, this, this, &QWidget::close);
         connect(this, &QTextBrowser::anchorClicked, this, veilig("Helpvenster::link", [this](const QUrl& doel) {
                     const QUrl volledig = source().resolved(doel);
                     if (volledig.isLocalFile() || volledig.scheme() == QStringLiteral("qrc"))

@@ -25,7 +25,7 @@ ClsSjabloonMemo::Soort ClsSjabloonMemo::soortVanExtensie(const QString& extensie
 {
     static const QStringList andere = u".bw .cel .cut .dib .emf .fax .icb .pal .pbm .pcc .pcd .pcx .pdd .pic .pgm .png "
                                       u".ppm .psd .psp .rgb .rgba .rla .rle .rpf .scr .sgi .tga .tif .tiff .vda .vst "
-                                      u".win .wmf"_s.split(u' ');
+                                      u".webp .win .wmf"_s.split(u' ');
     if (extensie == u".bmp")
         return bitmap;
     if (extensie == u".jpg" || extensie == u".jpeg")
@@ -44,6 +44,12 @@ QString ClsSjabloonMemo::veiligeNaam(QString bestandsnaam)
             teken = u'_';
     }
     return bestandsnaam;
+}
+
+bool ClsSjabloonMemo::toontBrowser() const
+{
+    const QString extensie = NsBestand::extensieUitPad(pad).toLower();
+    return soort != bitmap && (soort != andereAfbeelding || extensie == u".png" || extensie == u".webp");
 }
 
 // Only the size is needed, and that mostly stands in the header of the file.
@@ -66,8 +72,11 @@ bool ClsSjabloonMemo::bewaarAlsJpeg(const QString& doel) const
 {
     constexpr int megabytesVoorGroteScans = 2048;
     QImageReader::setAllocationLimit(megabytesVoorGroteScans);
+    QImageReader lezer(pad);
+    lezer.setDecideFormatFromContent(true);
+    lezer.setAutoTransform(true);
     QBuffer uit;
-    if (!QImage(pad).save(&uit, "JPEG")) {
+    if (!lezer.read().save(&uit, "JPEG")) {
         Diagnose::fout(u"MemoPhoto::exporteer: Kan de afbeelding niet omzetten"_s);
         return false;
     }
@@ -87,7 +96,7 @@ QString ClsSjabloonMemo::exporteer(bool alleSoorten, const QString& map, Exportb
     const QString doelmap = NsBestand::metScheider(map);
     QString fout;
     try {
-        naam = soort == bitmap
+        naam = !toontBrowser()
                    ? bestanden.legNeer(pad, doelmap + veiligeNaam(NsBestand::zonderExtensie(bestandsnaam) + u".jpg"_s),
                                        fout, [this](const QString& doel) { return bewaarAlsJpeg(doel); })
                    : bestanden.legNeer(pad, doelmap + veiligeNaam(bestandsnaam), fout);

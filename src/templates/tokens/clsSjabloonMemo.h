@@ -17,9 +17,9 @@ public:
     ClsSjabloonMemo(const QString& pad, const QString& titel);
 
     // The first of these three that is called decides the output name; later calls do nothing.
-    // Copies the file into the folder, a bitmap as JPEG; without `alleSoorten` only a picture. Nothing comes along from
-    // outside the user's own folders, nor what is called a picture and isn't one. Answers what to tell the user when
-    // the disk refused it.
+    // Copies the file into the folder, a picture that browsers don't show as JPEG; without `alleSoorten` only a
+    // picture. Nothing comes along from outside the user's own folders, nor what is called a picture and isn't one.
+    // Answers what to tell the user when the disk refused it.
     QString exporteer(bool alleSoorten, const QString& map, Exportbestanden& bestanden, const QStringList& eigenMappen);
     // `alsKopie`: what the report calls it already, if it does.
     void bepaalNaamZonderKopie(const QString& alsKopie);
@@ -38,6 +38,7 @@ public:
 private:
     enum Soort { bitmap = 1, jpeg, gif, andereAfbeelding, overig };
     static Soort soortVanExtensie(const QString& extensie);
+    bool toontBrowser() const; // or it is no picture
     void load();
     bool bewaarAlsJpeg(const QString& doel) const;
 

@@ -1,7 +1,7 @@
 #include "templates/tokens/gegevens.h"
 #include "database/eigenMappen.h"
 #include "database/padmacros.h"
-#include "platform/nsTekst.h"
+#include "services/nsStringtool.h"
 #include "settings/nsInstellingen.h"
 #include "templates/nsSjabloonParserHelper.h"
 #include "templates/sjabloonmappen.h"
@@ -19,19 +19,6 @@ QString filter(const QString& tekst, eMarkeringen gepubliceerd)
     if (isGewoon(tekst))
         return tekst;
     return vervangPadMacros(tekst, PreferencesReportText.PublishSecretText ? gepubliceerd : markeringenWeg, true);
-}
-
-// An imported place often reads "Frogmore,,,England". A reader has no use for the commas of empty parts, and a line
-// can only end after a space.
-QString leesbarePlaats(const QString& plaats)
-{
-    if (!plaats.contains(u','))
-        return plaats;
-    QStringList delen = plaats.split(u',');
-    for (QString& deel : delen)
-        deel = NsTekst::trim(deel);
-    delen.removeAll(QString());
-    return delen.join(QStringLiteral(", "));
 }
 } // namespace
 
@@ -66,7 +53,7 @@ void geefOpgeslagenTekst(Tokenaanroep& a, const ClsTekstlijst& lijst, std::uint3
     const QString tekst = lijst.leesTekst(id, vorm == sorteervorm);
     a.tekst = vorm == geheim ? geheimeVorm(tekst) : bereidTekstVoor(a, tekst);
     if (vorm == voorbereid && &lijst == &a.database().plaatsen)
-        a.tekst = leesbarePlaats(a.tekst);
+        a.tekst = NsStringtool::leesbarePlaats(a.tekst);
 }
 
 void zetWoordenlijst(Tokenaanroep& a, const QString& woorden)

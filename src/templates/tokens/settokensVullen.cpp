@@ -66,7 +66,9 @@ void Vulling::vulSet()
     const int wat = a.parameter().tokenId;
     if (wat == tkPERS)
         meldElementFout(a, set.voegToe(a.persoon));
-    else if (wat == tkGROUP && filter.isTekst())
+    else if (wat == tkGROUP && !filter.isTekst())
+        return a.fout(u"_SETFILL: achter _GROUP hoort de naam van een groep tussen aanhalingstekens"_s);
+    else if (wat == tkGROUP)
         vulGroep(filter.tekst);
     else if (wat == tkFAMIFILE)
         vulAllen();

@@ -2,8 +2,11 @@
 #include "hulp/proefbestanden.h"
 #include "hulp/wachten.h"
 #include "lists/clsRapportIntern.h"
+#include "platform/vensters/tussenprinter.h"
 #include "platform/vensters/webweergave.h"
+#include "platform/webmotor/iWebmotor.h"
 #include "reports/sFrmPreview.h"
+#include <QLibrary>
 #include <QPrintDialog>
 #include <QPrinter>
 #include <QProgressDialog>
@@ -202,4 +205,42 @@ TEST_F(Voorbeeld, EenRapportGaatHeelHetProgrammaUit)
     const QByteArray gedrukt = leesProefbytes(pdf);
     EXPECT_TRUE(gedrukt.startsWith("%PDF") && gedrukt.contains("/Font"));
     EXPECT_FALSE(gedrukt.contains("/URI"));
+}
+
+TEST_F(Voorbeeld, VanEenReeksBladenKomtElkBladEenKeerUitDePrinter)
+{
+    struct Teller : QPrinter {
+        bool newPage() override { return ++bladen && QPrinter::newPage(); }
+        int bladen = 1;
+    } papier;
+    const QString blad = u"<p style='break-after:page'>blad</p>"_s;
+    const QString pagina = schrijfProefbestand(testmap() + u"bladen.html"_s, blad.repeated(5).toUtf8());
+    venster->openBestand(pagina); // loads the engine
+    wachtOpPagina();
+    const auto maak = reinterpret_cast<decltype(&maakWebmotor)>(
+        QLibrary(QCoreApplication::applicationDirPath() + u"/libkwistelweb.so"_s).resolve("maakWebmotor"));
+    ASSERT_TRUE(maak);
+
+    bool geladen = false;
+    std::optional<bool> gedrukt;
+    IWebmotor::Luisteraar luisteraar;
+    luisteraar.magNavigeren = [](const QUrl&) { return true; };
+    luisteraar.magLaden = [](const QUrl&, bool) { return true; };
+    luisteraar.historieVeranderd = [](bool, bool) {};
+    luisteraar.linkAangewezen = [](const QString&) {};
+    luisteraar.geladen = [&](bool gelukt) { geladen = gelukt; };
+    luisteraar.afgedrukt = [&](bool gelukt) { gedrukt = gelukt; };
+    papier.setOutputFormat(QPrinter::PdfFormat);
+    papier.setOutputFileName(testmap() + u"bladen.pdf"_s);
+    papier.setResolution(72);
+    papier.setFromTo(2, 4);
+    Tussenprinter tussen(papier);
+    tussen.neemInstellingenOver();
+    const std::unique_ptr<IWebmotor> motor(maak(luisteraar));
+    motor->laad(QUrl::fromLocalFile(pagina));
+    ASSERT_TRUE(wachtTot([&] { return geladen; }));
+    motor->drukAf(&tussen);
+    ASSERT_TRUE(wachtTot([&] { return gedrukt.has_value(); }));
+    EXPECT_TRUE(*gedrukt);
+    EXPECT_EQ(papier.bladen, 3);
 }
