@@ -221,9 +221,13 @@ void toonRapport(const ClsDatabase& boom, const QString& titel, const std::vecto
     std::erase_if(kolommen, [](int kolom) { return kolom == symbolen || kolom == match; }); // they hold no text
     const bool metTussenvoegsel = std::count(kolommen.begin(), kolommen.end(), tussenvoegsel) == 0;
     ClsRapportIntern rapport(titel);
-    rapport.voegToe(u"<h2>"_s + titel.toHtmlEscaped() + u"</h2><table cellspacing=0 cellpadding=3><thead><tr>"_s);
+    // However many columns there are, a sheet holds them all: a word that is too long for its column is broken.
+    rapport.voegToe(u"<style>td { overflow-wrap: anywhere; } td.datum { white-space: nowrap; }"
+                    "@media print { td { font-size: 8pt; } }</style><h2>"_s +
+                    titel.toHtmlEscaped() + u"</h2><table cellspacing=0 cellpadding=3><thead><tr>"_s);
     for (const int kolom : kolommen)
-        rapport.voegToe(u"<th align=left>"_s + ClsVertaler::vertaal(kop(kolom)).toHtmlEscaped() + u"</th>"_s);
+        rapport.voegToe(u"<td><b>"_s + ClsVertaler::vertaal(kop(kolom)).toHtmlEscaped().replace(u'/', u"/<wbr>"_s) +
+                        u"</b></td>"_s);
     rapport.voegToe(u"</tr></thead>"_s); // which each printed sheet repeats
     for (const std::uint32_t id : personen) {
         const ClsPersoon persoon = boom.geefPersoon(id);
@@ -237,7 +241,8 @@ void toonRapport(const ClsDatabase& boom, const QString& titel, const std::vecto
             cel = cel.toHtmlEscaped();
             if (kolom == achternaam || kolom == voornaam)
                 cel = u"<a class=nav href=\"[JUMP]%1\">"_s.arg(id) + cel + u"</a>"_s;
-            rapport.voegToe(u"<td>"_s + cel + u"</td>"_s);
+            rapport.voegToe((kolom == geboren || kolom == overleden ? u"<td class=datum>"_s : u"<td>"_s) + cel +
+                            u"</td>"_s);
         }
         rapport.voegToe(u"</tr>"_s);
     }

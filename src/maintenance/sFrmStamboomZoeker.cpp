@@ -5,6 +5,7 @@
 #include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
+#include "services/nsBestand.h"
 #include "services/vensters/schermhulp.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
