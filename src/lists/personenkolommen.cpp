@@ -222,13 +222,13 @@ void toonRapport(const ClsDatabase& boom, const QString& titel, const std::vecto
     const bool metTussenvoegsel = std::count(kolommen.begin(), kolommen.end(), tussenvoegsel) == 0;
     ClsRapportIntern rapport(titel);
     // However many columns there are, a sheet holds them all: a word that is too long for its column is broken.
-    rapport.voegToe(u"<style>td { overflow-wrap: anywhere; } td.datum { white-space: nowrap; }"
+    rapport.voegToe(u"<style>tbody td { overflow-wrap: anywhere; }"
                     "@media print { td { font-size: 8pt; } }</style><h2>"_s +
                     titel.toHtmlEscaped() + u"</h2><table cellspacing=0 cellpadding=3><thead><tr>"_s);
     for (const int kolom : kolommen)
         rapport.voegToe(u"<td><b>"_s + ClsVertaler::vertaal(kop(kolom)).toHtmlEscaped().replace(u'/', u"/<wbr>"_s) +
                         u"</b></td>"_s);
-    rapport.voegToe(u"</tr></thead>"_s); // which each printed sheet repeats
+    rapport.voegToe(u"</tr></thead><tbody>"_s); // each printed sheet repeats the head
     for (const std::uint32_t id : personen) {
         const ClsPersoon persoon = boom.geefPersoon(id);
         if (persoon.idGet() == 0)
@@ -239,13 +239,14 @@ void toonRapport(const ClsDatabase& boom, const QString& titel, const std::vecto
             if (kolom == geborenTe || kolom == overledenTe)
                 cel = NsStringtool::leesbarePlaats(cel);
             cel = cel.toHtmlEscaped();
+            if (kolom == geboren || kolom == overleden || kolom == gewijzigd) // a date stays whole, and so does a time
+                cel = u"<nobr>"_s + cel.replace(u' ', u"</nobr> <nobr>"_s) + u"</nobr>"_s;
             if (kolom == achternaam || kolom == voornaam)
                 cel = u"<a class=nav href=\"[JUMP]%1\">"_s.arg(id) + cel + u"</a>"_s;
-            rapport.voegToe((kolom == geboren || kolom == overleden ? u"<td class=datum>"_s : u"<td>"_s) + cel +
-                            u"</td>"_s);
+            rapport.voegToe(u"<td>"_s + cel + u"</td>"_s);
         }
         rapport.voegToe(u"</tr>"_s);
     }
-    rapport.voegToe(u"</table>"_s);
+    rapport.voegToe(u"</tbody></table>"_s);
 }
 } // namespace Personenkolom
