@@ -253,6 +253,8 @@ void TCmpPersonenlijst::bindDatumveld()
         if (EdtDatum->isModified())
             sluitDatum(true);
     }));
+    connect(&boomsignalen(), &Boomsignalen::zoekOnbewaardeInvoer, this,
+            [this](bool& gevonden) { gevonden |= bewerktePersoon && EdtDatum->isModified(); });
     connect(&boomsignalen(), &Boomsignalen::stamboomSluit, this, [this] { sluitDatum(false); });
     for (const QScrollBar* balk : {Grd->verticalScrollBar(), Grd->horizontalScrollBar()})
         connect(balk, &QScrollBar::valueChanged, this, &TCmpPersonenlijst::plaatsDatumveld);
@@ -261,6 +263,8 @@ void TCmpPersonenlijst::bindDatumveld()
 void TCmpPersonenlijst::bewerkDatum(int kolom, int rij)
 {
     sluitDatum(true);
+    if (bewerktePersoon) // the disk refuses the date before this one
+        return;
     bewerktePersoon = persoonOpRij(rij);
     if (!bewerktePersoon)
         return;
@@ -295,7 +299,18 @@ void TCmpPersonenlijst::sluitDatum(bool bewaren)
     EdtDatum->hide();
     if (!schrijven)
         return;
-    if (schrijfDatum(*Database, id, bewerkteKolom, text)) {
+    bool gelukt = false;
+    const auto houVast = qScopeGuard([&] { // what the disk refuses stays in its cell, until a command can store it
+        if (gelukt || bewerktePersoon)
+            return;
+        bewerktePersoon = id;
+        EdtDatum->setText(text);
+        EdtDatum->setModified(true);
+        EdtDatum->show();
+        plaatsDatumveld();
+    });
+    gelukt = schrijfDatum(*Database, id, bewerkteKolom, text);
+    if (gelukt) {
         Grd->vernieuw();
         // Later, because the main window may be the one that asked for this.
         Toepassing::zodraVrij(this, "TCmpPersonenlijst::sluitDatum",

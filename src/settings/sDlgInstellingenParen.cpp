@@ -9,6 +9,7 @@
 #include "platform/uitzondering.h"
 #include "sDlgInstellingen.h"
 #include "services/clsVertaler.h"
+#include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/kiesMap.h"
 #include "ui_sDlgInstellingen.h"
@@ -387,7 +388,7 @@ void TDlgInstellingen::maakMappen() const
             *paar.waarde = QString();
             map = paar.inGebruik();
             *paar.waarde = gekozen;
-        } else if (map == QString(*paar.waarde) &&
+        } else if (NsBestand::metScheider(map) == paar.inGebruik() &&
                    !Bestandssysteem::ligtIn(map, NsKwistelFolder::geefGebruikersFolder())) {
             continue; // chosen earlier: it may lie on a disk that is away
         }

@@ -1,5 +1,6 @@
 #include "hulp/persoonvenster.h"
 #include "database/clsPersonenLijst.h"
+#include "hulp/volleschijf.h"
 #include "lists/personenkolommen.h"
 #include "persons/sFrmPersoonSelecteren.h"
 #include "platform/vensters/rooster.h"
@@ -175,6 +176,22 @@ TEST_F(Persoonvenster, CellsAndDialogsHoldWhatWasTypedOrWhatWasThere)
     EXPECT_EQ(cel->text(), u"12-05-1965"_s);
     QTest::keyClick(cel, Qt::Key_Escape);
     EXPECT_FALSE(cel->isVisible());
+
+    // What the disk refuses stays, and is stored as soon as a command can.
+    {
+        const VollopendeSchijf schijf(0);
+        typInCel(u"1-2-1903"_s);
+        meldingscript().verwacht(u"(de schijf is vol)"_s);
+        QTest::keyClick(cel, Qt::Key_Return);
+        EXPECT_TRUE(cel->isVisible());
+        EXPECT_EQ(cel->text(), u"1-2-1903"_s);
+        veld(u"_SURN"_s)->setFocus();
+        EXPECT_TRUE(venster->isGewijzigd());
+    }
+    EXPECT_EQ(geboren(), u"12-05-1965"_s);
+    venster->bewaarBestand();
+    EXPECT_EQ(geboren(), u"01-02-1903"_s);
+    EXPECT_FALSE(cel->isVisible() || venster->isGewijzigd());
 
     TFrmKoppelen dialoog(venster.get(), [](ClsPersoonNieuw& wie) { return Database->voegPersoonToe(wie.persoon); });
     dialoog.toonKoppeling({}, {});

@@ -1,3 +1,4 @@
+#include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "database/clsPersonenLijst.h"
 #include "database/clsWerkmap.h"
@@ -269,7 +270,13 @@ void MenuBestandNieuwClick(TFrmPersoon& venster)
 void MitOpslaanAlsClick(TFrmPersoon& venster)
 {
     Database->herstelWerkmap();
-    venster.houdtVast();
+    bool geweigerd = venster.houdtVast();
+    Q_EMIT boomsignalen().zoekOnbewaardeInvoer(geweigerd);
+    if (geweigerd &&
+        !vraagJaNee(ClsVertaler::vertaal(u"Een tekst kon niet op de schijf worden opgeslagen. Hij staat nog "
+                                         "in zijn veld, maar gaat niet mee naar het andere bestand. Toch "
+                                         "verdergaan?"_s)))
+        return;
     bewaarOnderAndereNaam(venster);
 }
 } // namespace

@@ -129,7 +129,7 @@ bool Veldwacht::raakFocusKwijt()
         if (const QString reden = bezwaar(); !reden.isEmpty()) {
             haalTerug();
             toonFout(reden);
-            return !veld->hasFocus(); // else the field never lost it
+            return false; // the focus came back before the message, and comes back from that by itself
         }
     } else if (!bezwaar().isEmpty()) { // its window has gone
         bezwaar();

@@ -72,8 +72,9 @@ protected:
 TEST_F(DlgInstellingen, EveryPreferenceSurvivesShowingAndStoring)
 {
     onlineSchakelaar = true; // three more keys
-    // Every flag the other way round and every number one up, but for the choices of which one holds.
-    const QStringList keuzen = {u"Numbering"_s, u"PublishNothing"_s, u"PublishName="_s, u"PublishText="_s};
+    // Every flag the other way round and every number one up, but for the choices of which one holds, and the folders.
+    const QStringList keuzen = {u"Numbering"_s, u"PublishNothing"_s,   u"PublishName="_s, u"PublishText="_s,
+                                u"Report="_s,   u"ReportAndPlugin="_s, u"BackupFolder="_s};
     QStringList regels = QString::fromUtf8(voorkeuren()).split(u"\r\n"_s);
     for (QString& regel : regels) {
         if (std::any_of(keuzen.begin(), keuzen.end(), [&](const QString& begin) { return regel.startsWith(begin); }))
@@ -306,7 +307,7 @@ TEST_F(DlgInstellingen, AnImpossibleFolderIsSaidInTimeAndStoresNothing)
 TEST_F(DlgInstellingen, AFolderOnADiskThatIsAwayIsNotMadeAnew)
 {
     PreferencesBackup.BackupFolder = testmap() + u"stick/kopie"_s;
-    veld("EdtMapVeiligheidskopie")->setText(testmap() + u"stick/kopie"_s);
+    dlg.instellingenNaarScherm();
     EXPECT_EQ(toon([&] { zoek<QPushButton>("ButOK")->click(); }), 1);
     EXPECT_FALSE(Bestandssysteem::mapBestaat(testmap() + u"stick"_s));
 }
