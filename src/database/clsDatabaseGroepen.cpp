@@ -119,10 +119,12 @@ bool ClsDatabase::isGroepslid(std::uint32_t persoonId, std::uint32_t groepId) co
     const int soort = leesGroep(groepId).groepsoort();
     if (soort == grVast)
         return groepkoppelingen.bestaatKoppeling(persoonId, itemPersoon, groepId, itemGroep);
-    if (const ClsSelectie selectie(*this, groepId); soort == grRegels && selectie.kanOordelen()) {
+    if (soort == grRegels) {
+        const ClsSelectie selectie(*this, groepId);
         const Privacystatus::Wacht ongefilterd(pfsNietToepassen);
         const ClsPersoon persoon = personenlijst.geefKopie(persoonId);
-        return persoon.idGet() && selectie.voldoetPersoon(persoon);
+        if (selectie.kanOordelen())
+            return persoon.idGet() && selectie.voldoetPersoon(persoon);
     }
     const std::vector<std::uint32_t> leden = geefPersonenInGroep(*this, groepId);
     return std::binary_search(leden.begin(), leden.end(), persoonId);

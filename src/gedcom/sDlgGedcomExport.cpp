@@ -52,11 +52,11 @@ void TDlgGedcomExport::FormShow()
 {
     ui->Edit->setText(NsBestand::metScheider(NsKwistelFolder::geefGedcomExportFolder()) +
                       NsBestand::zonderExtensie(Database ? Database->naam : QString()) + u".ged"_s);
-    if (const int mee = Database ? Database->personenlijst.aantal() : 0,
-        alle = Database ? Database->personenlijst.aantalPersonen() : 0;
-        mee != alle)
-        ui->LblSchrijf->setText(
-            ClsVertaler::vertaal(u"%1 van de %2 personen gaan mee: alleen wie nu gekozen is."_s).arg(mee).arg(alle));
+    const int mee = Database ? Database->personenlijst.aantal() : 0;
+    if (mee && mee != Database->personenlijst.aantalPersonen())
+        ui->LblSchrijf->setText(ClsVertaler::vertaal(u"%1 van de %2 personen gaan mee: alleen wie nu gekozen is."_s)
+                                    .arg(mee)
+                                    .arg(Database->personenlijst.aantalPersonen()));
     ui->imgIniFiles->setVisible(telIniBestanden() > 1);
     zetToestand(invoer);
 }

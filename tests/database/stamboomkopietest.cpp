@@ -41,6 +41,12 @@ TEST_F(Kopietest, TakesThePersonsShownWithTheirFamilyFactsAndMedia)
 {
     const auto jan = boom.persoon(u"Jan"_s, u"Berg"_s), els = boom.persoon(u"Els"_s, u"Vos"_s, 0),
                piet = boom.persoon(u"Piet"_s, u"Berg"_s), buur = boom.persoon(u"Kees"_s, u"Alders"_s);
+    for (const auto& [id, code] : {std::pair{jan, u"A1"_s}, {piet, u"a1"_s}}) {
+        ClsPersoon persoon = boom->geefPersoon(id);
+        persoon.codeSet(boom->codes.nieuweTekst(code, true));
+        boom->schrijfPersoon(boom->geefPersoon(id), persoon, false);
+        boom->codes.zetHoofdlettergevoeligheid(true);
+    }
     ClsRelatieRecord relatie;
     relatie.relatieId = 7;
     relatie.persoon1 = jan;
@@ -80,6 +86,8 @@ TEST_F(Kopietest, TakesThePersonsShownWithTheirFamilyFactsAndMedia)
     ASSERT_TRUE(open(doel));
     EXPECT_EQ(boom.namen(), "Jan Berg, Piet Berg, Els Vos");
     EXPECT_EQ(NsEigenschappen::waarden.Reference, int(jan));
+    EXPECT_EQ(boom->codes.leesTekst(boom->geefPersoon(jan).geefCodeId()), u"A1"_s);
+    EXPECT_EQ(boom->codes.leesTekst(boom->geefPersoon(piet).geefCodeId()), u"a1"_s);
     EXPECT_EQ(boom->koppelingenVan(jan).size(), 2u);
     EXPECT_EQ(boom->koppelingenVan(piet).size(), 1u);
     ClsRelatieRecord gelezen;

@@ -74,7 +74,9 @@ TEST(Gedcomexportvenster, HetAntwoordOverPrivacyGeldtVoorEenExport)
 {
     const Privacystatus::Wacht zonderFilter(pfsNietToepassen);
     Testboom boom;
-    boom.persoon(u"Jong"_s, u"Vos"_s, gsMan, 2020);
+    const std::uint32_t jong = boom.persoon(u"Jong"_s, u"Vos"_s, gsMan, 2020);
+    boom.persoon(u"Els"_s, u"Vos"_s);
+    boom->personenlijst.selecteer({jong});
     QWidget eigenaar;
     for (const int antwoord : {ClsVensterbasis::mrJa, ClsVensterbasis::mrNee, ClsVensterbasis::mrAnnuleer}) {
         const QString pad = testmap() + u"uit%1.ged"_s.arg(antwoord);
@@ -85,6 +87,7 @@ TEST(Gedcomexportvenster, HetAntwoordOverPrivacyGeldtVoorEenExport)
                 vraag->done(antwoord);
             } else if (venster) {
                 gebruiker.stop();
+                EXPECT_TRUE(control<QLabel>(venster, "LblSchrijf")->text().startsWith(u"1 van de 2 personen"_s));
                 if (antwoord == ClsVensterbasis::mrJa)
                     meldingscript().verwacht(u"Er staat niemand in het bestand"_s);
                 control<QLineEdit>(venster, "Edit")->setText(pad);
