@@ -355,10 +355,11 @@ TEST(Repareren, ElkeSchadeEenKeer)
     for (const QString& regel : repareren().log)
         EXPECT_FALSE(regel.contains(QRegularExpression(u"[1-9]"_s))) << regel.toStdString();
 
-    ClsGeboorteRecord geboorte(boom.persoon(u"Nieuw"_s)), gelezen; // gets the id that was free
+    const std::uint32_t nieuw = boom.persoon(u"Nieuw"_s);
+    ClsGeboorteRecord geboorte(nieuw), gelezen;
     geboorte.gewicht = 3500;
     EXPECT_TRUE(boom->voegGeboorteToe(geboorte));
-    boom->leesGeboorte(boom->geefPersoon(4), gelezen);
+    boom->leesGeboorte(boom->geefPersoon(nieuw), gelezen);
     EXPECT_EQ(gelezen, geboorte);
 }
 

@@ -234,8 +234,7 @@ TEST_F(Persoonmodel, KeepsWhatCannotBeReadForAMoment)
         bestand.zetModus(bestand.modus); // closes it
         Hapering wereld(bestand.bestandspad);
         const Buitenwereldwissel wissel(wereld);
-        meldingscript().verwacht(bestand.weergavenaam);
-        EXPECT_FALSE(persoon.wijzigVeld(code, u"50"_s));
+        EXPECT_THROW(persoon.wijzigVeld(code, u"50"_s), Exception);
     };
     wijzig(boom->geboorten, u"_BIRTLENG");
     wijzig(boom->relaties, u"_RELANOTE");

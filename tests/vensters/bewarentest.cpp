@@ -4,6 +4,8 @@
 #include "platform/bestandssysteem.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
+#include "platform/vensters/veilig.h"
+#include "services/meldingen.h"
 #include "storage/nsDeelbestanden.h"
 #include "toetsenbord.h"
 #include <cerrno>
@@ -219,6 +221,8 @@ TEST_F(Werk, ATextThatCannotBeStoredStaysInItsField)
 TEST_F(Werk, ANewPersonWhoCannotBeStoredStaysInTheDialog)
 {
     start();
+    zetFoutmelder(toonFout);
+    const auto terug = qScopeGuard([] { zetFoutmelder({}); });
     QTimer::singleShot(0, [&] {
         auto* dialoog = QApplication::activeModalWidget();
         auto* ok = dialoog->findChild<QPushButton*>(u"ButOk"_s);
