@@ -106,6 +106,7 @@ void TDlgWizardControle::volgKeuzen()
         gekozen |= vak->isChecked();
     ui->ChkUitgesloten->setEnabled(gekozen);
     ui->ButVolgende->setEnabled(gekozen);
+    ui->ButVolgende->setDefault(gekozen);
 }
 
 void TDlgWizardControle::kiesAllesMetShift(bool aan)

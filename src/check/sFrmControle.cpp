@@ -26,7 +26,8 @@ TFrmControle::TFrmControle(QWidget* eigenaar, std::vector<ClsControleRegel> gevo
     zetVenstersoort(eVenstersoort::controle);
     bouw(*ui);
     ui->ButInstelling->setIcon(pictogram("overzicht"));
-    ui->LblAantal->setNum(int(regels.size()));
+    ui->LblAantal->setText(QString::number(regels.size()) + u' ' +
+                           ClsVertaler::vertaal(regels.size() == 1 ? u"melding"_s : u"meldingen"_s));
     Rooster* const lijst = ui->List;
     lijst->onTekst = [this](int, int rij) { return celregels(rij).join(u"<br />"_s); };
     lijst->onZoek = [](const QString&) { return -1; };

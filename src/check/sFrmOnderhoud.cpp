@@ -276,10 +276,12 @@ void TFrmOnderhoud::PnlClientResize()
             rooster->zetKolombreedte(0, std::max(std::min(gewenst, ruimte - minsteBreedte), minsteBreedte / 2));
         rooster->zetRekkolom(laatste);
     };
-    verdeel(ui->GrdLijst, Maintenance.ColumnWidthList);
-    // Until the user chooses a width the persons get most of the room: the standard one shows hardly a name.
-    const bool gekozen = Maintenance.ColumnWidthResult != Maintenance.ColumnWidthResult.standaardwaarde();
-    verdeel(ui->grdResultaat, gekozen ? int(Maintenance.ColumnWidthResult) : ui->grdResultaat->width() * 3 / 5);
+    // Until the user chooses a width the texts and the persons get most of the room.
+    const auto breedte = [](const Instellingen::Getal& gekozen, const Rooster* rooster) {
+        return gekozen != gekozen.standaardwaarde() ? int(gekozen) : rooster->width() * 3 / 4;
+    };
+    verdeel(ui->GrdLijst, breedte(Maintenance.ColumnWidthList, ui->GrdLijst));
+    verdeel(ui->grdResultaat, breedte(Maintenance.ColumnWidthResult, ui->grdResultaat));
     ui->EdtZoek->setMaximumWidth(ui->GrdLijst->width());
     ui->LblTeksten->setMinimumWidth(std::min(ui->GrdLijst->width(), width() / 2));
 }

@@ -40,7 +40,7 @@ QString symbolen(const ClsPersoon& persoon, const Symboolkeuze& toon)
         uit += beeldHtml(lbFeiten);
     if (toon.materiaal && Database->heeftMateriaal(persoon))
         uit += beeldHtml(lbMateriaal);
-    return uit;
+    return uit.isEmpty() ? uit : u' ' + uit;
 }
 } // namespace
 

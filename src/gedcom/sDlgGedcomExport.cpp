@@ -74,7 +74,7 @@ void TDlgGedcomExport::zetToestand(Toestand nieuw)
     for (QWidget* control :
          std::initializer_list<QWidget*>{ui->Edit, ui->ButPath, ui->ButInstellingen, ui->imgIniFiles})
         control->setEnabled(toestand == invoer);
-    ui->Bar->setVisible(toestand != gereed);
+    ui->Bar->setVisible(toestand == bezig);
     ui->Bar->setValue(0);
     EditChange();
 }

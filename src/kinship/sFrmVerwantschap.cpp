@@ -214,10 +214,9 @@ void TFrmVerwantschap::FormShow()
     }
     zetOpPlaats(this, Relationship);
     layout()->activate();
-    const QSize ruimte = layout()->contentsRect().size();
-    verdeelSplitter(ui->splTop, Relationship.SplitVertical, ruimte.height());
+    verdeelSplitter(ui->splTop, Relationship.SplitVertical, ui->splTop->height());
     for (QSplitter* splitter : {ui->splTopLeft, ui->splBottomLeft})
-        verdeelSplitter(splitter, Relationship.SplitHorizontal, ruimte.width());
+        verdeelSplitter(splitter, Relationship.SplitHorizontal, ui->splTop->width());
     for (Rooster* rooster : {ui->GrdLinks, ui->GrdRechts})
         rooster->zetKleuren(naarQColor(TColor(PreferencesScreen.ColorSelection)),
                             naarQColor(TColor(PreferencesScreen.ColorFrame)));

@@ -66,7 +66,9 @@ void TCmpKalender::bindKalender()
     Rooster* kalender = ui->GrdKalender;
     kalender->zetVorm(aantalKolommen, 1);
     kalender->zetKolombreedte(kolomDatum, NsStyle::schaal(84));
-    kalender->zetKolombreedte(kolomReden, NsStyle::schaal(72));
+    kalender->zetKolombreedte(kolomReden, // today's rows are bold
+                              QFontMetrics(NsStyle::kopLettertype()).horizontalAdvance(redenTekst(krOverlijden)) +
+                                  NsStyle::schaal(12));
     kalender->zetRekkolom(kolomNaam);
     kalender->zetBeelden(lijstbeeld);
     kalender->onTekst = [this](int kolom, int rij) { return GrdKalenderGetDisplText(kolom, rij); };

@@ -1,4 +1,5 @@
 #include "sFrmViewerFoto.h"
+#include "lists/vensters/beeldlader.h"
 #include "lists/vensters/fotovak.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -22,7 +23,16 @@ TFrmViewerFoto::TFrmViewerFoto(QWidget* eigenaar, const QString& pad) : ClsVenst
 
 void TFrmViewerFoto::FormShow()
 {
-    zetOpPlaats(this, NsProgrammaSettings::ImageViewer);
+    Instellingen::Vensterplaats& plaats = NsProgrammaSettings::ImageViewer;
+    if (plaats.ScreenHeight == plaats.ScreenHeight.standaardwaarde() &&
+        plaats.ScreenWidth == plaats.ScreenWidth.standaardwaarde()) { // the first time, as the picture is
+        const QSize maat = beeldmaat(windowTitle()).scaled(screen()->availableSize() * 3 / 4, Qt::KeepAspectRatio);
+        if (!maat.isEmpty()) {
+            plaats.ScreenWidth = maat.width();
+            plaats.ScreenHeight = maat.height();
+        }
+    }
+    zetOpPlaats(this, plaats);
 }
 
 void TFrmViewerFoto::FormHide()

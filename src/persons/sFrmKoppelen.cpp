@@ -110,6 +110,7 @@ TFrmKoppelen::TFrmKoppelen(QWidget* eigenaar, Verbind verbind)
     connect(ui->ButOk, &QPushButton::clicked, this, veilig("TFrmKoppelen::ButOkClick", [this] { accepteer(mrOk); }));
     connect(ui->ButVolgende, &QPushButton::clicked, this,
             veilig("TFrmKoppelen::ButVolgendeClick", [this] { accepteer(mrVolgende); }));
+    connect(ui->GrdPersonen, &Rooster::rijGekozen, ui->ButOk, [this] { ui->ButOk->setEnabled(gekozen() != 0); });
     connect(ui->GrdPersonen, &Rooster::dubbelGeklikt, ui->ButOk, [this] { ui->ButOk->click(); });
 }
 
@@ -195,9 +196,8 @@ void TFrmKoppelen::zoekPersonen()
     }
     ui->GrdPersonen->zetAantalRijen(int(gevonden.size()));
     ui->GrdPersonen->vernieuw();
-    if (!gevonden.empty())
-        ui->GrdPersonen->zetHuidigeRij(0);
-    ui->ButOk->setEnabled(!gevonden.empty());
+    // Without a name the user has chosen nobody yet.
+    ui->GrdPersonen->zetHuidigeRij(woorden.isEmpty() || gevonden.empty() ? -1 : 0, true);
 }
 
 std::uint32_t TFrmKoppelen::gekozen() const
@@ -216,7 +216,7 @@ void TFrmKoppelen::FormKeyDown(QKeyEvent* gebeurtenis)
     if (stap == 0 || !ui->EdtZoek->hasFocus() || gevonden.empty())
         return;
     gebeurtenis->accept();
-    ui->GrdPersonen->zetHuidigeRij(std::clamp(ui->GrdPersonen->huidigeRij() + stap, 0, int(gevonden.size()) - 1));
+    ui->GrdPersonen->zetHuidigeRij(std::clamp(ui->GrdPersonen->huidigeRij() + stap, 0, int(gevonden.size()) - 1), true);
 }
 
 // ---- a new one
@@ -303,6 +303,12 @@ ClsPersoon TFrmKoppelen::ingevoerd() const
 
 void TFrmKoppelen::FormShow()
 {
+    // Until the user moves it, beside the names and places that he may want to copy.
+    if (Connect.ScreenLeft == Connect.ScreenLeft.standaardwaarde() && parentWidget()) {
+        const QRect hoofdvenster = parentWidget()->window()->geometry();
+        Connect.ScreenLeft = hoofdvenster.center().x();
+        Connect.ScreenTop = hoofdvenster.top() + NsStyle::schaal(80);
+    }
     zetOpPlaats(this, Connect);
     if (begin.nieuw) // only a list wants the room
         resize(width(), layout()->totalMinimumSize().height());

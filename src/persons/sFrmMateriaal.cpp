@@ -265,8 +265,11 @@ void TFrmMateriaal::FormShow()
         Material.ScreenWidth = NsStyle::schaal(780);
     zetOpPlaats(this, Material);
     verdeelSplitter(ui->SplitLinks, Material.PanelLeftWidth, width());
-    verdeelSplitter(ui->PnlRechts, Material.PanelRT, height());
-    verdeelSplitter(ui->PnlRightTop, Material.PanelRTT, Material.PanelRT);
+    // Until the user chooses otherwise, the picture gets most of the room.
+    const bool gekozen = Material.PanelRT != Material.PanelRT.standaardwaarde();
+    const int boven = gekozen ? int(Material.PanelRT) : height() * 4 / 5;
+    verdeelSplitter(ui->PnlRechts, boven, height());
+    verdeelSplitter(ui->PnlRightTop, gekozen ? int(Material.PanelRTT) : boven * 4 / 5, boven);
     ui->PnlLeft->schaalKolommen();
     ui->PnlLeft->rooster()->setFocus();
 }

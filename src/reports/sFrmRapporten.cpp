@@ -26,7 +26,7 @@ using NsProgrammaSettings::ReportScreen;
 namespace
 {
 const QString mapAchtervoegsel = u"..."_s, rapportmerk = u"[REPORT]"_s, informatie = u"Informatie"_s;
-constexpr int standaardSplitsing = 200, smalsteBoom = 100;
+constexpr int standaardSplitsing = 300, smalsteBoom = 100;
 constexpr int helpTekst = 30011000, helpGrafisch = 30012000, helpOverig = 30013000;
 
 struct Knoop : QTreeWidgetItem {
@@ -127,6 +127,7 @@ void TFrmRapporten::bouwBoom()
     const QString algemeen = geefSjablonenFolder() + informatie;
     if (Bestandssysteem::bestaat(algemeen + u".html"_s) && Bestandssysteem::bestaat(algemeen + u".klnk"_s))
         new Knoop(top, ClsVertaler::vertaal(informatie), informatie, rpTekst, false);
+    ui->TreeViewRapporten->expandToDepth(0);
     ui->TreeViewRapporten->setCurrentItem(gekozen.isValid() ? zoekItem(ui->TreeViewRapporten, gekozen) : top->child(0));
 }
 

@@ -234,6 +234,7 @@ void TFrmGroep::ButSplitstClick()
         privacy = Privacystatus::huidige();
     }
     TDlgNieuwBestand dialoog(this);
+    dialoog.setWindowTitle(ClsVertaler::vertaal(u"Afsplitsen"_s));
     QString naam = groepsnaam(*Database, gekozenGroep());
     dialoog.stamboomBestand =
         Database->stamboommap + naam.replace(QRegularExpression(uR"([\\/:*?"<>|.])"_s), u"_"_s) + u".kwsb"_s;

@@ -212,13 +212,12 @@ void TFrmPersoon::indelingToepassen()
     QList<int> hoogten;
     for (const Plaats& plaats : plaatsen) {
         ui->mdPersonen->addWidget(plaats.paneel); // moves it to the end
-        hoogten << (plaats.hoogte == MainScreen.MdPartnerHeight.standaardwaarde() ? standaardhoogte()
-                                                                                  : std::max(plaats.hoogte, 32));
-        const int groei = plaats.paneel == ui->PnlKinderen ? 3 : plaats.paneel == ui->PnlOuder ? 0 : 1;
-        ui->mdPersonen->setStretchFactor(ui->mdPersonen->count() - 1, groei);
+        // Until the user chooses other heights, the children get most of the room.
+        hoogten << (plaats.hoogte == MainScreen.MdPartnerHeight.standaardwaarde()
+                        ? standaardhoogte() * (plaats.paneel == ui->PnlKinderen ? 3 : 1)
+                        : std::max(plaats.hoogte, 32));
     }
     ui->PnlOuder->setMinimumHeight(standaardhoogte()); // both parents are always in sight
-    // Of the room that is left, the children get most.
     ui->mdPersonen->resize(ui->mdPersonen->width(),
                            std::accumulate(hoogten.begin(), hoogten.end(), 3 * ui->mdPersonen->handleWidth()));
     ui->mdPersonen->setSizes(hoogten);

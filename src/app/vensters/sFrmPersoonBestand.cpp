@@ -58,6 +58,7 @@ bool bewaarOnderAndereNaam(TFrmPersoon& venster)
     dialoog.stamboomBestand = Database->stamboommap + Database->naam;
     dialoog.materiaalMap = NsEigenschappen::waarden.Files;
     dialoog.zetAlleenStamboom(true);
+    dialoog.setWindowTitle(ClsVertaler::vertaal(u"Opslaan als"_s));
     if (dialoog.ShowModal() != ClsVensterbasis::mrOk)
         return false;
     venster.bewaarAls(dialoog.stamboomBestand);

@@ -70,7 +70,7 @@ void toonPaginaVanVeld(const QWidget& venster, std::uint32_t veldcode)
         for (const char* naam : paginas)
             for (auto* boek : venster.findChildren<QTabWidget*>())
                 if (const int i = boek->indexOf(venster.findChild<QWidget*>(QLatin1String(naam)));
-                    i >= 0 && boek->isTabVisible(i))
+                    i >= 0 && boek->isTabVisible(i) && boek->isTabEnabled(i))
                     boek->setCurrentIndex(i);
     }
 }

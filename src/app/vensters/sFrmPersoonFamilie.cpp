@@ -51,6 +51,7 @@ void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
     rooster->zetAantalRijen(0);
     rooster->zetRijhoogte(NsStyle::rijhoogte());
     rooster->zetBeelden(lijstbeeld);
+    rooster->merktAltijd = lijst == Familielijst::partners; // the page beside it is about that partner
     rooster->onTekst = [lijst](int, int rij) {
         return huidigePersoon ? huidigePersoon->rijtekst(lijst, rij) : QString();
     };

@@ -183,7 +183,7 @@ void TFrmPersoon::volgendePagina(int stap)
     int pagina = boek->currentIndex();
     do
         pagina = (pagina + stap + boek->count()) % boek->count();
-    while (!boek->isTabVisible(pagina) && pagina != boek->currentIndex());
+    while (!(boek->isTabVisible(pagina) && boek->isTabEnabled(pagina)) && pagina != boek->currentIndex());
     boek->setCurrentIndex(pagina);
     betreedPagina();
 }

@@ -539,7 +539,7 @@ void TFrmPersoon::toonFamilie()
     }
 }
 
-// The page is there only for partners who have or had a relation; whoever was looking at it comes back to it.
+// The page can be opened only for partners who have or had a relation; whoever was looking at it comes back to it.
 void TFrmPersoon::toonRelatiepagina()
 {
     const unsigned vorm = huidigeRelatievorm();
@@ -549,7 +549,7 @@ void TFrmPersoon::toonRelatiepagina()
         ui->PageMain->setCurrentIndex(0);
         terugNaarRelatie = true;
     }
-    ui->PageMain->setTabVisible(pagina, zichtbaar);
+    ui->PageMain->setTabEnabled(pagina, zichtbaar);
     if (zichtbaar && std::exchange(terugNaarRelatie, false))
         ui->PageMain->setCurrentIndex(pagina);
     ui->PageMain->setTabText(pagina, vertaald(vorm == rvHuwelijk ? u"Huwelijk" : u"Relatie"));

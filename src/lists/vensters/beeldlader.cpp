@@ -35,6 +35,14 @@ QImage decodeer(const QString& pad, QSize hoogstens)
 }
 } // namespace
 
+QSize beeldmaat(const QString& pad)
+{
+    QImageReader lezer(pad);
+    lezer.setDecideFormatFromContent(true);
+    const QSize maat = lezer.size();
+    return lezer.transformation() & QImageIOHandler::TransformationRotate90 ? maat.transposed() : maat;
+}
+
 Beeldlader::Beeldlader(QObject* ouder) : QObject(ouder), cache(cacheKilobytes)
 {
     QImageReader::setAllocationLimit(meesteMegabytes);

@@ -6,6 +6,9 @@
 #include <functional>
 #include <memory>
 
+// How large a picture is as it is shown, from the head of its file; empty when it can't be told.
+QSize beeldmaat(const QString& pad);
+
 // Decodes pictures on worker threads, at the size in which they are shown and turned as the camera says, and keeps the
 // latest ones in a cache of bounded size. The application object owns it; it is used from the main thread. Its workers
 // read only picture files, never the tree.

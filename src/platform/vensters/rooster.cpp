@@ -82,7 +82,7 @@ public:
 
     void paint(QPainter* schilder, const QStyleOptionViewItem& optie, const QModelIndex& plaats) const override
     {
-        const bool gekozen = optie.state & QStyle::State_Selected;
+        const bool gekozen = optie.state & QStyle::State_Selected && (r->merktAltijd || r->hasFocus());
         if (gekozen)
             schilder->fillRect(optie.rect, r->palette().color(QPalette::Active, QPalette::Highlight));
         else if (plaats.row() == r->rijOnderMuis)

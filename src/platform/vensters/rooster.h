@@ -47,6 +47,9 @@ public:
     // What a list without rows says, in grey: how to fill it.
     std::function<QString()> onLeeg;
 
+    // False: the marked row shows only while the keys work here. For lists of which several stand together.
+    bool merktAltijd = true;
+
     void zetVorm(int kolommen, int vasteRijen);
     int aantalKolommen() const;
     int vasteRijen() const { return koprijen; }

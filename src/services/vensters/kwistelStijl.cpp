@@ -115,7 +115,7 @@ void tekenWerkbalkknop(const QStyleOption* optie, QPainter* p)
         tekenVlak(p, optie->rect, Kleur::gekozen, QColor());
     else if (isAangewezen(optie))
         tekenVlak(p, optie->rect, Kleur::dunneLijn, QColor());
-    if (heeftFocus(optie) && heeft(optie, QStyle::State_KeyboardFocusChange))
+    if (heeftFocus(optie))
         tekenVlak(p, optie->rect, Qt::NoBrush, Kleur::accent);
 }
 
@@ -146,7 +146,10 @@ void tekenRand(const QStyleOption* optie, QPainter* p, const QWidget* control)
     const QBrush vulling =
         lijst ? lijst->viewport()->palette().brush(lijst->viewport()->backgroundRole()) : QBrush(Qt::NoBrush);
     const bool schrijfbaar = control && (control->inherits("QPlainTextEdit") || control->inherits("QTextEdit"));
-    tekenVlak(p, optie->rect, vulling, schrijfbaar ? veldrand(optie) : Kleur::lijn);
+    tekenVlak(p, optie->rect, vulling,
+              schrijfbaar                  ? veldrand(optie)
+              : lijst && heeftFocus(optie) ? Kleur::accent
+                                           : Kleur::lijn);
 }
 
 void tekenTab(const QStyleOptionTab* tab, QPainter* p)
@@ -234,7 +237,7 @@ QPalette KwistelStijl::standardPalette() const
         {QPalette::Base, Kleur::paneel},
         {QPalette::AlternateBase, Kleur::kop},
         {QPalette::Text, Kleur::tekst},
-        {QPalette::PlaceholderText, Kleur::uitTekst},
+        {QPalette::PlaceholderText, Kleur::zachteTekst},
         {QPalette::Button, Kleur::balk},
         {QPalette::ButtonText, Kleur::tekst},
         {QPalette::BrightText, Kleur::fout},
