@@ -40,7 +40,7 @@ QString symbolen(const ClsPersoon& persoon, const Symboolkeuze& toon)
         uit += beeldHtml(lbFeiten);
     if (toon.materiaal && Database->heeftMateriaal(persoon))
         uit += beeldHtml(lbMateriaal);
-    return uit.isEmpty() ? uit : u' ' + uit;
+    return uit;
 }
 } // namespace
 
@@ -84,8 +84,10 @@ QString NsLijstHelper::kleurHtml(const ClsPersoon& persoon)
 QString NsLijstHelper::symbolenHtml(const ClsPersoon& persoon, bool metOnline)
 {
     const auto& scherm = PreferencesScreen;
-    const QString uit =
+    QString uit =
         symbolen(persoon, {scherm.ShowPersonTodo, scherm.ShowPersonNote, scherm.ShowPersonFact, scherm.ShowPersonFile});
+    if (!uit.isEmpty()) // apart from the last letter before them
+        uit.prepend(u' ');
     return metOnline && persoon.idGet() != 0 ? uit + onlineHtml(persoon) : uit;
 }
 

@@ -67,15 +67,15 @@ void vul(Rooster* rooster, int aantal)
 struct EersteKolom {
     Rooster* rooster;
     Instellingen::Getal& breedte;
-    QString voorbeeld; // fits, like the heading, until the user chooses another width
+    QString langste; // fits, like the heading, until the user chooses another width
 };
 
-std::vector<EersteKolom> eersteKolommen(const Ui::CmpVerwanten& ui, Rooster* levensloop)
+std::vector<EersteKolom> eersteKolommen(const Ui::CmpVerwanten& ui, Rooster* levensloop, const QString& leeftijd = {})
 {
     return {{ui.GrdVerwanten, MainScreen.RelationshipWidth, {}},
             {ui.GrdVerwantenLeft, MainScreen.RelationshipLeftColumnWidth, {}},
             {ui.GrdVerwantenRight, MainScreen.RelationshipRightColumnWidth, {}},
-            {levensloop, MainScreen.ChronologyColumnWidth, u"11 maanden"_s}};
+            {levensloop, MainScreen.ChronologyColumnWidth, leeftijd}};
 }
 } // namespace
 
@@ -132,11 +132,16 @@ void TCmpVerwanten::bindRoosters()
 
 void TCmpVerwanten::zetKolommen()
 {
-    for (const EersteKolom& kolom : eersteKolommen(*ui, GrdLevensloop)) {
+    const auto smaller = [this](const QString& een, const QString& ander) {
+        return fontMetrics().horizontalAdvance(een) < fontMetrics().horizontalAdvance(ander);
+    };
+    const auto leeftijd = std::ranges::max_element(levensloop, smaller, &ClsLevensloop::leeftijd);
+    for (const EersteKolom& kolom :
+         eersteKolommen(*ui, GrdLevensloop, leeftijd == levensloop.end() ? QString() : leeftijd->leeftijd)) {
         int breedte = NsStyle::schaal(int(kolom.breedte));
         if (kolom.breedte == kolom.breedte.standaardwaarde())
             breedte = std::max({breedte, kolom.rooster->horizontalHeader()->sectionSizeHint(0),
-                                fontMetrics().horizontalAdvance(kolom.voorbeeld) + NsStyle::schaal(12)});
+                                fontMetrics().horizontalAdvance(kolom.langste + u' ') + NsStyle::schaal(12)});
         kolom.rooster->zetKolombreedte(0, std::max(breedte, 1));
         kolom.rooster->zetRekkolom(1);
         kolom.rooster->zetKleuren(naarQColor(TColor(PreferencesScreen.ColorSelection)),
@@ -221,6 +226,7 @@ void TCmpVerwanten::toonVerwantenEnLevensloop()
     ui->PnlVerwantschap->setTitle(ClsVertaler::vertaal(u"Verwanten"_s) +
                                   (woorden ? u" (%1)"_s.arg(verwanten.aantal()) : QString()));
     vul(GrdLevensloop, int(levensloop.size()));
+    zetKolommen();
     ui->GrdVerwanten->ververs(std::size_t(verwanten.aantal()));
     vul(ui->GrdVerwanten, verwanten.aantal());
     toonVerwantschapslijn();

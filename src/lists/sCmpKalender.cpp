@@ -66,9 +66,10 @@ void TCmpKalender::bindKalender()
     Rooster* kalender = ui->GrdKalender;
     kalender->zetVorm(aantalKolommen, 1);
     kalender->zetKolombreedte(kolomDatum, NsStyle::schaal(84));
-    kalender->zetKolombreedte(kolomReden, // today's rows are bold
-                              QFontMetrics(NsStyle::kopLettertype()).horizontalAdvance(redenTekst(krOverlijden)) +
-                                  NsStyle::schaal(12));
+    kalender->zetKolombreedte(
+        kolomReden, // today's rows are bold
+        QFontMetrics(NsStyle::kopLettertype()).horizontalAdvance(Kalender::redenTekst(krOverlijden)) +
+            NsStyle::schaal(12));
     kalender->zetRekkolom(kolomNaam);
     kalender->zetBeelden(lijstbeeld);
     kalender->onTekst = [this](int kolom, int rij) { return GrdKalenderGetDisplText(kolom, rij); };

@@ -189,28 +189,32 @@ int TCmpPersonenlijst::inhoudsbreedte(int kolom) const
     return isDatumkolom(kolom) ? Grd->fontMetrics().horizontalAdvance(u"±31-12-2000 "_s) + 12 : 0;
 }
 
-// A list that is too narrow to reach the end of the names gives them all its room, and leaves out what stands before.
+// A list that is too narrow to reach the names and the birth gives these all its room, and leaves out what stands
+// before.
 int TCmpPersonenlijst::breedteOpScherm(int kolom) const
 {
     const auto gewoon = [this](int welke) { return TCmpGeneriekeTekstenLijst::breedteOpScherm(welke); };
     const auto isNaam = [](int welke) { return welke == achternaam || welke == voornaam; };
     const int ruimte = Grd->viewport()->width();
-    int links = 0, namen = 0, eindeNamen = 0;
-    bool staatVoorNamen = false;
+    int links = 0, namen = 0, einde = 0;
+    bool staatErvoor = false;
     for (const int ander : getoondeKolommen()) {
         links += gewoon(ander);
-        if (isNaam(ander)) {
+        if (isNaam(ander))
             namen += gewoon(ander);
-            eindeNamen = links;
-        } else if (ander == kolom) {
-            staatVoorNamen = namen == 0;
-        }
+        if (isNaam(ander) || ander == geboren)
+            einde = links;
+        else if (ander == kolom)
+            staatErvoor = einde == 0;
     }
-    if (eindeNamen <= ruimte || !isVisible())
+    if (einde <= ruimte || !isVisible())
         return gewoon(kolom);
+    const int datum = std::min(gewoon(geboren), Grd->fontMetrics().horizontalAdvance(u"31-12-2000"_s) + 12);
     if (isNaam(kolom))
-        return std::min(gewoon(kolom), gewoon(kolom) * ruimte / namen);
-    return staatVoorNamen ? 0 : gewoon(kolom);
+        return std::min(gewoon(kolom), gewoon(kolom) * std::max(ruimte - datum, ruimte / 3) / namen);
+    if (kolom == geboren)
+        return datum;
+    return staatErvoor ? 0 : gewoon(kolom);
 }
 
 int TCmpPersonenlijst::zoekRij(const QString& begin) const

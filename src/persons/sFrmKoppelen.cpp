@@ -310,8 +310,11 @@ void TFrmKoppelen::FormShow()
         Connect.ScreenTop = hoofdvenster.top() + NsStyle::schaal(80);
     }
     zetOpPlaats(this, Connect);
-    if (begin.nieuw) // only a list wants the room
+    if (begin.nieuw) { // only a list wants the room
         resize(width(), layout()->totalMinimumSize().height());
+        layout()->activate();
+        ui->LblSoort->setMinimumWidth(ui->indelingNieuwVelden->cellRect(0, 0).width()); // in line with the fields above
+    }
 }
 
 void TFrmKoppelen::FormHide()

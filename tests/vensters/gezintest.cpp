@@ -271,7 +271,7 @@ TEST_F(Gezin, ACoupleIsNotOfferedAsWitness)
     start();
     for (const std::uint32_t wie : {jan, anna}) {
         venster->gaNaarPersoon(wie);
-        typ(u"<Alt+P>ggu<Return>"_s); // the first of the list
+        typ(u"<Alt+P>gguSm<Return>"_s);
     }
     ASSERT_EQ(huidigePersoon->huidigeRelatieGetuigen().aantal(), 1);
     EXPECT_EQ(Database->achternamen.leesTekst(huidigePersoon->huidigeRelatieGetuigen()[0].persoon.achternaamGet()),

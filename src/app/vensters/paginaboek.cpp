@@ -4,7 +4,7 @@
 
 namespace
 {
-constexpr int heleLetter = 100, kleinsteLetter = 70, letterstap = 5; // per cent of the window's font
+constexpr int heleLetter = 100, kleinsteLetter = 65, letterstap = 5; // per cent of the window's font
 
 int merkgrootte()
 {
@@ -28,7 +28,7 @@ protected:
     QSize tabSizeHint(int tab) const override
     {
         pasAan();
-        QSize maat(QTabBar::tabSizeHint(tab).width(), fontMetrics().height() + NsStyle::schaal(13));
+        QSize maat(ruimeBreedte(tab), fontMetrics().height() + NsStyle::schaal(13));
         if (krap)
             maat.setWidth(tekstbreedte(tab) + std::clamp(ruimtePerTab(), 0, NsStyle::schaal(20)));
         return maat;
@@ -48,8 +48,10 @@ protected:
             initStyleOption(&optie, tab);
             schilder.drawControl(QStyle::CE_TabBarTabShape, optie);
             const QRect vlak = optie.rect;
-            schilder.setFont(letter(tab));
-            schilder.drawItemText(vlak.adjusted(0, NsStyle::schaal(5), 0, 0), Qt::AlignCenter, palette(), isEnabled(),
+            schilder.setFont(letter(tab == currentIndex()));
+            QPalette kleuren = palette();
+            kleuren.setCurrentColorGroup(isTabEnabled(tab) ? QPalette::Active : QPalette::Disabled);
+            schilder.drawItemText(vlak.adjusted(0, NsStyle::schaal(5), 0, 0), Qt::AlignCenter, kleuren, isEnabled(),
                                   schilder.fontMetrics().elidedText(tabText(tab), Qt::ElideRight, vlak.width() + 1),
                                   QPalette::WindowText);
             const int merk = merkgrootte();
@@ -58,24 +60,35 @@ protected:
     }
 
 private:
-    QFont letter(int tab) const
+    QFont letter(bool vet) const
     {
         QFont soort = font();
         if (soort.pixelSize() > 0)
             soort.setPixelSize(soort.pixelSize() * grootte / heleLetter);
         else
             soort.setPointSizeF(soort.pointSizeF() * grootte / heleLetter);
-        soort.setBold(tab == currentIndex());
+        soort.setBold(vet);
         return soort;
     }
 
     // The bar asks for every size again when one icon changes, and measuring a text is slow.
-    int tekstbreedte(int tab) const
+    int gemeten(const QString& tekst) const
     {
-        const auto [plaats, nieuw] = breedten.try_emplace({letter(tab), tabText(tab)});
+        const QFont vet = letter(true);
+        const auto [plaats, nieuw] = breedten.try_emplace({vet, tekst});
         if (nieuw)
-            plaats->second = QFontMetrics(letter(tab)).horizontalAdvance(tabText(tab));
+            plaats->second = QFontMetrics(vet).horizontalAdvance(tekst);
         return plaats->second;
+    }
+
+    // As if the tab were the chosen one and had its longest text: it stays in its place whatever is shown.
+    int tekstbreedte(int tab) const { return std::max(gemeten(tabText(tab)), gemeten(tabData(tab).toString())); }
+
+    // With its icon beside the text, or room for one.
+    int ruimeBreedte(int tab) const
+    {
+        return QTabBar::tabSizeHint(tab).width() + tekstbreedte(tab) - gemeten(tabText(tab)) +
+               (tabIcon(tab).isNull() ? iconSize().width() + 4 : 0);
     }
 
     // What each tab can have beside its text.
@@ -97,7 +110,7 @@ private:
             int nodig = 0;
             for (int tab = 0; tab < count(); ++tab)
                 if (isTabVisible(tab))
-                    nodig += QTabBar::tabSizeHint(tab).width() + (tabIcon(tab).isNull() ? iconSize().width() : 0);
+                    nodig += ruimeBreedte(tab);
             krap = nodig > parentWidget()->width();
         }
         while (krap && grootte > kleinsteLetter && ruimtePerTab() < NsStyle::schaal(7))

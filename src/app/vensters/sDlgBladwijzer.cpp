@@ -1,6 +1,7 @@
 #include "sDlgBladwijzer.h"
 #include "database/nsEigenschappen.h"
 #include "platform/vensters/veilig.h"
+#include "services/vensters/nsStyle.h"
 #include "settings/vensters/kiesKleur.h"
 #include "ui_sDlgBladwijzer.h"
 #include <QtWidgets>
@@ -10,6 +11,10 @@ TDlgBladwijzer::TDlgBladwijzer(QWidget* eigenaar, const ClsBladwijzer& bladwijze
 {
     bouw(*ui);
     ui->EdtBeschrijving->setText(bladwijzer.titel);
+    // The whole name is in sight, not its end only.
+    ui->EdtBeschrijving->setMinimumWidth(
+        std::min(ui->EdtBeschrijving->fontMetrics().horizontalAdvance(bladwijzer.titel) + NsStyle::schaal(16),
+                 NsStyle::schaal(400)));
     ui->ChkNietVerwijderen->setChecked(bladwijzer.vast);
     toonKleur();
     connect(ui->ButColor, &QPushButton::clicked, this, veilig("TDlgBladwijzer::ButColorClick", [this] {

@@ -61,13 +61,25 @@ bool lijstGroeitMee()
 
 int lijstbreedte(int vensterbreedte)
 {
-    return std::max(int(MainScreen.PanelLeftWidth), lijstGroeitMee() ? vensterbreedte / 5 : 0);
+    const int gekozen = MainScreen.PanelLeftWidth;
+    return lijstGroeitMee() ? std::max(NsStyle::schaal(gekozen), vensterbreedte / 4) : gekozen;
 }
 
-// Of a panel with relatives: room for two of them, whatever the font size, until the user chooses another height.
-int standaardhoogte()
+// Of a panel with relatives: its heading and so many of them, whatever the font size.
+int paneelhoogte(int rijen)
 {
-    return 3 * (NsStyle::rijhoogte() + 1) + NsStyle::schaal(5); // with the lines between them
+    return (1 + rijen) * (NsStyle::rijhoogte() + 1) + NsStyle::schaal(5); // with the lines between them
+}
+
+// Until the user chooses another width, all tool bars are in sight, whatever the font size.
+void zetHoofdvensterOpPlaats(QWidget* venster, const QMainWindow* kader)
+{
+    int balkbreedte = 0;
+    for (const QToolBar* balk : kader->findChildren<QToolBar*>())
+        balkbreedte += balk->isHidden() ? 0 : balk->sizeHint().width();
+    if (MainScreen.ScreenWidth == MainScreen.ScreenWidth.standaardwaarde())
+        MainScreen.ScreenWidth = std::max(int(MainScreen.ScreenWidth), balkbreedte);
+    zetOpPlaats(venster, MainScreen, Plaatsvolgorde::linksBoven);
 }
 
 } // namespace
@@ -120,6 +132,7 @@ void TFrmPersoon::bouwVenster()
             veilig("TFrmPersoon::PageMainChange", [this] { betreedPagina(); }), Qt::QueuedConnection);
 
     connect(ui->Splitter2, &QSplitter::splitterMoved, this, [](int plaats) { MainScreen.PanelLeftWidth = plaats; });
+    connect(ui->mdPersonen, &QSplitter::splitterMoved, this, &TFrmPersoon::indelingOnthouden);
     connect(ui->PnlAlignRechts, &QSplitter::splitterMoved, this,
             [](int plaats) { MainScreen.PanelCenterWidth = plaats; });
 
@@ -170,7 +183,7 @@ void TFrmPersoon::pasAlleenLezenAan(QObject* component)
 void TFrmPersoon::FormShow()
 {
     herinnerAanDonatie();
-    zetOpPlaats(this, MainScreen, Plaatsvolgorde::linksBoven);
+    zetHoofdvensterOpPlaats(this, kader);
     indelingToepassen();
     if (MainScreen.Maximized) // when it is on the screen, so that its normal place is known as well
         QMetaObject::invokeMethod(this, &QWidget::showMaximized, Qt::QueuedConnection);
@@ -202,22 +215,23 @@ void TFrmPersoon::indelingToepassen()
     struct Plaats {
         QWidget* paneel;
         int positie, hoogte;
+        int rijen, groei; // until the user chooses other heights: most of the room is for the children
     };
-    std::vector<Plaats> plaatsen = {{ui->PnlPartner, MainScreen.MdPartnerPos, MainScreen.MdPartnerHeight},
-                                    {ui->PnlKinderen, MainScreen.MdChildPos, MainScreen.MdChildHeight},
-                                    {ui->PnlOuder, MainScreen.MdParentPos, MainScreen.MdParentHeight},
-                                    {ui->PnlGezin, MainScreen.MdSiblingPos, MainScreen.MdSiblingHeight}};
+    std::vector<Plaats> plaatsen = {{ui->PnlPartner, MainScreen.MdPartnerPos, MainScreen.MdPartnerHeight, 1, 0},
+                                    {ui->PnlKinderen, MainScreen.MdChildPos, MainScreen.MdChildHeight, 3, 3},
+                                    {ui->PnlOuder, MainScreen.MdParentPos, MainScreen.MdParentHeight, 2, 0},
+                                    {ui->PnlGezin, MainScreen.MdSiblingPos, MainScreen.MdSiblingHeight, 0, 1}};
     std::stable_sort(plaatsen.begin(), plaatsen.end(),
                      [](const Plaats& a, const Plaats& b) { return a.positie < b.positie; });
     QList<int> hoogten;
     for (const Plaats& plaats : plaatsen) {
         ui->mdPersonen->addWidget(plaats.paneel); // moves it to the end
-        // Until the user chooses other heights, the children get most of the room.
-        hoogten << (plaats.hoogte == MainScreen.MdPartnerHeight.standaardwaarde()
-                        ? standaardhoogte() * (plaats.paneel == ui->PnlKinderen ? 3 : 1)
-                        : std::max(plaats.hoogte, 32));
+        ui->mdPersonen->setStretchFactor(ui->mdPersonen->count() - 1, plaats.groei);
+        hoogten << (plaats.hoogte == MainScreen.MdPartnerHeight.standaardwaarde() ? paneelhoogte(plaats.rijen)
+                                                                                  : std::max(plaats.hoogte, 32));
     }
-    ui->PnlOuder->setMinimumHeight(standaardhoogte()); // both parents are always in sight
+    ui->PnlOuder->setMinimumHeight(paneelhoogte(2)); // both parents are always in sight
+    ui->PnlGezin->setMinimumHeight(paneelhoogte(0)); // on a small screen it gives way to the children
     ui->mdPersonen->resize(ui->mdPersonen->width(),
                            std::accumulate(hoogten.begin(), hoogten.end(), 3 * ui->mdPersonen->handleWidth()));
     ui->mdPersonen->setSizes(hoogten);
@@ -227,20 +241,14 @@ void TFrmPersoon::indelingToepassen()
 
 void TFrmPersoon::indelingOnthouden()
 {
-    const auto hoogte = [](const QWidget* paneel) {
-        return paneel->height() == standaardhoogte() ? int(MainScreen.MdPartnerHeight.standaardwaarde())
-                                                     : paneel->height();
-    };
-    if (ui->PnlLinks->isVisible())
-        MainScreen.PanelLeftHeight = ui->PnlLinks->height();
     MainScreen.MdPartnerPos = ui->PnlPartner->y();
-    MainScreen.MdPartnerHeight = hoogte(ui->PnlPartner);
+    MainScreen.MdPartnerHeight = ui->PnlPartner->height();
     MainScreen.MdChildPos = ui->PnlKinderen->y();
-    MainScreen.MdChildHeight = hoogte(ui->PnlKinderen);
+    MainScreen.MdChildHeight = ui->PnlKinderen->height();
     MainScreen.MdParentPos = ui->PnlOuder->y();
-    MainScreen.MdParentHeight = hoogte(ui->PnlOuder);
+    MainScreen.MdParentHeight = ui->PnlOuder->height();
     MainScreen.MdSiblingPos = ui->PnlGezin->y();
-    MainScreen.MdSiblingHeight = hoogte(ui->PnlGezin);
+    MainScreen.MdSiblingHeight = ui->PnlGezin->height();
 }
 
 // Tool bars stand in rows; their order and rows follow from the places at which they were.
@@ -282,8 +290,8 @@ void TFrmPersoon::StandaardformaatHoofdschermClick()
         MainScreen.PanelCenterWidth = middenNaastLijst;
     PreferencesScreenMain.ChronologyVisible = PreferencesScreenMain.ShowImages = PreferencesScreenMain.ShowNote = true;
     showNormal();
-    zetOpPlaats(this, MainScreen, Plaatsvolgorde::linksBoven);
     knoppenbalkenToepassen();
+    zetHoofdvensterOpPlaats(this, kader);
     indelingToepassen();
     vensterVernieuwen();
 }
@@ -292,8 +300,8 @@ void TFrmPersoon::vensterInstellingenBewaren()
 {
     onthoudPlaats(this, MainScreen, Plaatsvolgorde::linksBoven);
     MainScreen.Maximized = isMaximized();
-    if (ui->PnlAlignRechts->isVisible())
-        indelingOnthouden();
+    if (ui->PnlLinks->isVisible())
+        MainScreen.PanelLeftHeight = ui->PnlLinks->height();
     for (const Knoppenbalk& balk : balken) {
         const auto* knoppen = kader->findChild<QToolBar*>(QLatin1String(balk.naam));
         *balk.zichtbaar = !knoppen->isHidden();

@@ -33,7 +33,8 @@ void TFrmPersoon::openVenstersOnthouden()
 
 void TFrmPersoon::openVenstersHerstellen()
 {
-    if (const int pagina = NsProgrammaSettings::MainScreen.TabCurrent; ui->PageMain->isTabVisible(pagina))
+    if (const int pagina = NsProgrammaSettings::MainScreen.TabCurrent;
+        ui->PageMain->isTabVisible(pagina) && ui->PageMain->isTabEnabled(pagina))
         ui->PageMain->setCurrentIndex(pagina);
     bool komenTerug = false;
     for (const Hulpvenster& hulpvenster : hulpvensters)

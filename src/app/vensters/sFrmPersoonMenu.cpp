@@ -411,8 +411,6 @@ void TFrmPersoon::toonPanelen(const Toestand& stand)
     ui->PnlLinks->setVisible(stand.personen && PreferencesScreenMain.ShowPersons);
     if (ui->Splitter2->isHidden() != stand.personen)
         return;
-    if (ui->PnlAlignRechts->isVisible())
-        indelingOnthouden();
     ui->PnlInvisible->setVisible(!stand.personen);
     ui->Splitter2->setVisible(stand.personen);
     if (stand.personen)

@@ -336,6 +336,8 @@ void TFrmPersoon::bindRelatie()
     panelen->lblHuwelijk = new Kopkeuze(panelen->relatie.PnlRelatieGegevens, "lblHuwelijk", pupHuwelijk);
     panelen->lblHuwelijk->setToolTip(u"Klik op muisknop voor wijzigen van relatievorm"_s);
     setTabOrder(panelen->relatie._RELASOUR, panelen->lblHuwelijk);
+    ui->PageMain->tabBar()->setTabData(ui->PageMain->indexOf(ui->TabPersHuwelijk),
+                                       vertaald(u"Huwelijk")); // the longest
     connect(pupHuwelijk, &QMenu::aboutToShow, this,
             veilig("TFrmPersoon::imgHuwelijkMouseDown", [this, pupHuwelijk] { vulRelatievormen(pupHuwelijk); }));
     connect(panelen->relatie.PageHuwelijk, &QTabWidget::currentChanged, this, [](int pagina) {
@@ -487,6 +489,15 @@ void TFrmPersoon::toonPersoonPaneel()
     const ClsPersoon& persoon = huidigePersoon->persoon;
     Ui::CmpPersoonpaneel& p = panelen->persoon;
     p._SEX->setIcon(lijstbeeld(lbGeslacht + int(std::min(persoon.geslachtGet(), 2u))));
+    // As wide as for anybody else: nothing beside them moves when another person comes.
+    const auto breedte = [](const QWidget* deel, const QString& tekst) {
+        return deel->fontMetrics().horizontalAdvance(tekst);
+    };
+    int langste = 0;
+    for (const Vlagkeuze& keuze : geslachten)
+        langste = std::max(langste, breedte(p._SEX, vertaald(keuze.text)));
+    p._SEX->setFixedWidth(p._SEX->sizeHint().width() + langste - breedte(p._SEX, p._SEX->text()));
+    p._AGE->setMinimumWidth(std::max(breedte(p._AGE, u"100"_s), breedte(p._AGE, p._AGE->text())));
 
     // Baptism and burial stand in for a birth or death that is not known.
     const bool altijd = PreferencesScreenMain.ShowBaptismAndBurialDate;

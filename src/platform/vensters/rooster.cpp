@@ -87,6 +87,8 @@ public:
             schilder->fillRect(optie.rect, r->palette().color(QPalette::Active, QPalette::Highlight));
         else if (plaats.row() == r->rijOnderMuis)
             schilder->fillRect(optie.rect, r->palette().color(QPalette::AlternateBase));
+        else if (optie.state & QStyle::State_Selected) // the view has marked it already
+            schilder->fillRect(optie.rect, r->palette().color(QPalette::Active, QPalette::Base));
         schilder->setPen(r->lijnkleur);
         schilder->drawLine(optie.rect.bottomLeft(), optie.rect.bottomRight());
         const bool isHuidige = gekozen || (r->selectionMode() != SingleSelection && // Ctrl+arrow leaves the marked rows
