@@ -278,7 +278,7 @@ void TFrmOnderhoud::PnlClientResize()
     };
     // Until the user chooses a width the texts and the persons get most of the room.
     const auto breedte = [](const Instellingen::Getal& gekozen, const Rooster* rooster) {
-        return gekozen != gekozen.standaardwaarde() ? int(gekozen) : rooster->width() * 3 / 4;
+        return gekozen != gekozen.standaardwaarde() ? int(gekozen) : rooster->width() * 7 / 10;
     };
     verdeel(ui->GrdLijst, breedte(Maintenance.ColumnWidthList, ui->GrdLijst));
     verdeel(ui->grdResultaat, breedte(Maintenance.ColumnWidthResult, ui->grdResultaat));

@@ -10,6 +10,7 @@
 #include "services/clsVertaler.h"
 #include "services/nsBestand.h"
 #include "services/nsLink.h"
+#include "services/vensters/nsStyle.h"
 #include "services/vensters/schermhulp.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsKwistelFolder.h"
@@ -26,7 +27,7 @@ using NsProgrammaSettings::ReportScreen;
 namespace
 {
 const QString mapAchtervoegsel = u"..."_s, rapportmerk = u"[REPORT]"_s, informatie = u"Informatie"_s;
-constexpr int standaardSplitsing = 300, smalsteBoom = 100;
+constexpr int smalsteBoom = 100;
 constexpr int helpTekst = 30011000, helpGrafisch = 30012000, helpOverig = 30013000;
 
 struct Knoop : QTreeWidgetItem {
@@ -82,8 +83,13 @@ TFrmRapporten::~TFrmRapporten() = default;
 
 void TFrmRapporten::FormShow()
 {
+    // Until the user chooses otherwise, the names of the reports are in sight, and a page beside them.
+    auto& links = ReportScreen.SplitHorizontal;
+    if (links <= 0 || links == links.standaardwaarde())
+        links = NsStyle::schaal(230);
+    if (ReportScreen.ScreenWidth == ReportScreen.ScreenWidth.standaardwaarde())
+        ReportScreen.ScreenWidth = NsStyle::schaal(780);
     zetOpPlaats(this, ReportScreen, Plaatsvolgorde::linksBoven);
-    const int links = ReportScreen.SplitHorizontal > 0 ? int(ReportScreen.SplitHorizontal) : standaardSplitsing;
     verdeelSplitter(ui->Splitter, links, width());
     bouwBoom();
 }
@@ -127,7 +133,7 @@ void TFrmRapporten::bouwBoom()
     const QString algemeen = geefSjablonenFolder() + informatie;
     if (Bestandssysteem::bestaat(algemeen + u".html"_s) && Bestandssysteem::bestaat(algemeen + u".klnk"_s))
         new Knoop(top, ClsVertaler::vertaal(informatie), informatie, rpTekst, false);
-    ui->TreeViewRapporten->expandToDepth(0);
+    ui->TreeViewRapporten->expandToDepth(1);
     ui->TreeViewRapporten->setCurrentItem(gekozen.isValid() ? zoekItem(ui->TreeViewRapporten, gekozen) : top->child(0));
 }
 

@@ -349,15 +349,15 @@ TEST_F(Velden, TheDockedPersonListGrowsWithTheWindowUntilItsDividerIsDragged)
         QCoreApplication::sendPostedEvents();
         return veld(u"PnlLinks")->width();
     };
-    EXPECT_EQ(lijstbreedteBij(1920), 384);
-    EXPECT_EQ(lijstbreedteBij(1200), 240);
+    EXPECT_EQ(lijstbreedteBij(1920), 480);
+    EXPECT_EQ(lijstbreedteBij(1200), 300);
     QWidget* greep = static_cast<QSplitter*>(veld(u"Splitter2"))->handle(1);
     const QPoint midden = greep->rect().center();
     QTest::mousePress(greep, Qt::LeftButton, {}, midden);
     QTest::mouseMove(greep, midden + QPoint(30, 0));
     QTest::mouseRelease(greep, Qt::LeftButton, {}, midden);
-    EXPECT_EQ(lijstbreedteBij(1920), 270);
-    EXPECT_EQ(int(NsProgrammaSettings::MainScreen.PanelLeftWidth), 270);
+    EXPECT_EQ(lijstbreedteBij(1920), 330);
+    EXPECT_EQ(int(NsProgrammaSettings::MainScreen.PanelLeftWidth), 330);
 }
 
 TEST_F(Velden, ThePersonListIsSearchedLockedAndCleaned)
