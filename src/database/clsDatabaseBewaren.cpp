@@ -8,6 +8,7 @@
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
+#include "services/eigenmap.h"
 #include "services/logboek.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
@@ -44,14 +45,14 @@ public:
         for (const auto& [bestand, pad] : paden)
             bestand->bestandspad = pad;
         if (!paden.empty())
-            NsBestand::verwijderBestandenUitMap(map);
+            Eigenmap::verwijder(map);
     }
     Noodmap(const Noodmap&) = delete;
     Noodmap& operator=(const Noodmap&) = delete;
 
     void vul(const std::map<eKwistelbestand, ClsBestandbasis*>& bestanden)
     {
-        if (!Bestandssysteem::maakMap(map)) // nor is one that was there already ours to delete
+        if (!Eigenmap::maak(map))
             throw Exception(metReden(u"Kan de volgende map niet maken: "_s + map));
         for (const auto& [soort, bestand] : bestanden) {
             paden.emplace_back(bestand, bestand->bestandspad);
@@ -201,12 +202,12 @@ bool ClsDatabase::bewaarAls(const QString& doel)
     if (!Bestandssysteem::zelfdeBestand(doel, stamboompad) && NsBestand::weigerOpenStamboom(doel))
         return false;
     // The properties as they are now, written beside the new file: the disk of the open tree may be full.
-    const QString eigenschappen = doel + u"_ini"_s;
+    const QString eigenschappen = NsBestand::vrijeNaam(doel + u"_ini"_s);
     const auto opruimen = qScopeGuard([&] {
         Bestandssysteem::zetAttributen(eigenschappen, Bestandssysteem::normaal);
         Bestandssysteem::verwijder(eigenschappen);
     });
-    Noodmap noodmap(doel + u"_map"_s);
+    Noodmap noodmap(NsBestand::vrijeNaam(doel + u"_map"_s));
     if (!herstelWerkmap() && !onvolledig && magWijzigen() && !NsBestand::alleDeelbestandenAanwezig(werkmap, naam)) {
         try {
             noodmap.vul(bestanden);

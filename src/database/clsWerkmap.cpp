@@ -4,6 +4,7 @@
 #include "platform/diagnose.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
+#include "services/eigenmap.h"
 #include "services/logboek.h"
 #include "services/nsBestand.h"
 #include "storage/clsBestandbasis.h"
@@ -20,14 +21,13 @@ namespace
 {
 using namespace Qt::StringLiterals;
 
-const QString slotnaam = u"HK"_s;
 const QString herkomstnaam = u"herkomst"_s;
 const QString wegVoorvoegsel = u"_weg"_s; // of a folder that is being deleted
 
 // The lock stays where it is, and marks come along with the files that bear them.
 bool reistMee(const Bestandssysteem::Ingang& ingang)
 {
-    return !ingang.isMap && ingang.naam != slotnaam && ingang.naam != herkomstnaam &&
+    return !ingang.isMap && ingang.naam != Eigenmap::merk && ingang.naam != herkomstnaam &&
            !ingang.naam.endsWith(u".gewijzigd");
 }
 
@@ -137,13 +137,14 @@ QString ClsWerkmap::weerVreemde() const
 
 bool ClsWerkmap::neem()
 {
-    return isEigen() || slot.neem(NsBestand::slotbestandVanWerkmap(map));
+    return isEigen() || (bestaat() && slot.neem(NsBestand::slotbestandVanWerkmap(map)));
 }
 
 ClsWerkmap::Gemaakt ClsWerkmap::maak()
 {
-    if (const QString weg = metVoorvoegsel(map, wegVoorvoegsel); Bestandssysteem::mapBestaat(weg))
-        NsBestand::verwijderBestandenUitMap(weg);
+    Eigenmap::verwijder(metVoorvoegsel(map, wegVoorvoegsel));
+    if (Bestandssysteem::isKoppeling(map)) // it came with somebody else's files
+        Eigenmap::verwijder(map);
     // Locked before anything is in it: another session that finds it a moment later keeps its hands off.
     const bool gemaakt = Bestandssysteem::maakMap(map);
     if (!gemaakt && errno != EEXIST)
@@ -185,7 +186,7 @@ bool ClsWerkmap::anderenLezen() const
 {
     const auto inhoud = Bestandssysteem::leesbareInhoud(map);
     return std::any_of(inhoud.begin(), inhoud.end(), [&](const Bestandssysteem::Ingang& ingang) {
-        return !ingang.isMap && ingang.naam != slotnaam && NsBestand::bestandInGebruik(map + u'/' + ingang.naam);
+        return !ingang.isMap && ingang.naam != Eigenmap::merk && NsBestand::bestandInGebruik(map + u'/' + ingang.naam);
     });
 }
 
@@ -204,10 +205,8 @@ void ClsWerkmap::verwijder()
     // Under another name first: in one step there is no folder any more, and what ends this halfway leaves rubbish but
     // no half tree.
     const QString weg = metVoorvoegsel(map, wegVoorvoegsel);
-    if (Bestandssysteem::mapBestaat(weg))
-        NsBestand::verwijderBestandenUitMap(weg);
-    const bool hernoemd = Bestandssysteem::hernoem(map, weg);
-    NsBestand::verwijderBestandenUitMap(hernoemd ? weg : map);
+    Eigenmap::verwijder(weg);
+    Eigenmap::verwijder(Bestandssysteem::hernoem(map, weg) ? weg : map);
     laatLos();
 }
 
@@ -313,7 +312,7 @@ bool ClsWerkmap::onthoudStand()
                                                      Bestandssysteem::hernoem(inWording, stand()))
         return true;
     const int fout = errno; // for the caller
-    NsBestand::verwijderBestandenUitMap(inWording);
+    Eigenmap::verwijder(inWording);
     errno = fout;
     return false;
 }
@@ -323,12 +322,11 @@ void ClsWerkmap::vergeetStand()
     const QString inWording = stand() + u'_';
     if (!isEigen())
         return;
-    if (Bestandssysteem::mapBestaat(inWording))
-        NsBestand::verwijderBestandenUitMap(inWording);
+    Eigenmap::verwijder(inWording);
     if (heeftStand())
         legVast(map); // what the job wrote, before the way back goes
     if (heeftStand() && Bestandssysteem::hernoem(stand(), inWording))
-        NsBestand::verwijderBestandenUitMap(inWording);
+        Eigenmap::verwijder(inWording);
 }
 
 bool ClsWerkmap::zetStandTerug()

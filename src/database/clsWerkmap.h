@@ -11,7 +11,8 @@ class ClsWerkmap
 public:
     explicit ClsWerkmap(const QString& map) : map(map) {}
 
-    bool bestaat() const { return Bestandssysteem::mapBestaat(map); }
+    // A link is no folder of ours, whatever it leads to.
+    bool bestaat() const { return Bestandssysteem::mapBestaat(map) && !Bestandssysteem::isKoppeling(map); }
     bool neem(); // the folder as it was left behind; false when another session has it
     // A folder that somebody sent may hold links, and working in it would change the files that they lead to. It gets a
     // name under which nobody takes it for a work folder; the path, empty when that failed.

@@ -24,7 +24,8 @@ void NsEigenschappen::bewaar(const QString& pad)
 {
     // Written anew each time, so that sections and keys stand in a fixed order.
     const QString nieuw = pad + u"_nieuw"_s;
-    Bestandssysteem::zetAttributen(nieuw, Bestandssysteem::normaal);
+    if (!Bestandssysteem::isKoppeling(nieuw))
+        Bestandssysteem::zetAttributen(nieuw, Bestandssysteem::normaal);
     Bestandssysteem::verwijder(nieuw);
     TIniFile ini(nieuw);
     ini.WriteInteger(u"Relations"_s, u"MaxMainScreen"_s, waarden.MaxMainScreen);

@@ -110,16 +110,14 @@ void TDlgNieuwBestand::butMateriaalClick()
 
 void TDlgNieuwBestand::butStamboomClick()
 {
-    QFileDialog DlgNew(this, vertaald(u"Geef locatie en naam van de nieuwe stamboom..."_s));
-    DlgNew.setObjectName(u"DlgNew"_s);
-    DlgNew.setAcceptMode(QFileDialog::AcceptSave);
-    DlgNew.setOption(QFileDialog::DontConfirmOverwrite); // the OK button of this window asks that
-    DlgNew.setNameFilter(u"Kwistel (*.kwsb)"_s);
-    DlgNew.setDefaultSuffix(u"kwsb"_s);
-    DlgNew.setDirectory(NsBestand::mapUitPad(stamboomBestand));
-    DlgNew.selectFile(u"familie"_s);
-    if (DlgNew.exec() == QDialog::Accepted && !DlgNew.selectedFiles().isEmpty())
-        ui->edtStamboom->setText(DlgNew.selectedFiles().constFirst());
+    // The OK button of this window asks whether to replace a file.
+    const QString pad = NsBestand::kiesBewaarpad(this, {vertaald(u"Geef locatie en naam van de nieuwe stamboom..."_s),
+                                                        NsBestand::mapUitPad(stamboomBestand) + u"familie"_s,
+                                                        {u"Kwistel (*.kwsb)"_s},
+                                                        {},
+                                                        false});
+    if (!pad.isEmpty())
+        ui->edtStamboom->setText(pad);
 }
 
 void TDlgNieuwBestand::Button1Click()

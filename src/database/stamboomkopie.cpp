@@ -5,6 +5,7 @@
 #include "database/padmacros.h"
 #include "database/recordbestanden.h"
 #include "database/tekstvelden.h"
+#include "database/vervanging.h"
 #include "platform/bestandssysteem.h"
 #include "platform/clsThread.h"
 #include "platform/metreden.h"
@@ -20,7 +21,6 @@
 #include "settings/nsInstellingen.h"
 #include <QDir>
 #include <QScopeGuard>
-#include <QUuid>
 #include <unordered_set>
 
 namespace
@@ -251,26 +251,13 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
             voortgangsvenster->verberg();
     });
     const QString naar = materiaalmap.isEmpty() ? QString() : NsBestand::metScheider(materiaalmap);
-    // The new tree starts as an empty file. When the copy fails that must not pass for the result, nor have cost the
-    // tree that had this name.
-    const bool vervangt = Bestandssysteem::bestaat(pad);
-    const QString vorige = pad + u'.' + QUuid::createUuid().toString(QUuid::Id128).left(8);
-    if (vervangt && !Bestandssysteem::kopieer(pad, vorige, true)) {
-        toonFout(
-            metReden(pad + ClsVertaler::vertaal(u" kan niet vervangen worden. Controleer of de schijf vol is."_s)));
+    // It is made elsewhere: whatever ends this halfway leaves the tree that has this name, and no empty one.
+    const Kladmap klad(NsBestand::mapUitPad(pad) + kladKopie + u".kwsb"_s);
+    const QString nieuw = klad.pad + NsBestand::bestandsnaamUitPad(pad);
+    if (!ClsDatabase(nieuw).nieuweStamboom(naar))
         return false;
-    }
-    auto ruimVorigeOp = qScopeGuard([&] { Bestandssysteem::verwijder(vorige); });
-    if (vervangt) // a power cut during the copy must leave it too
-        Bestandsstroom(vorige, Bestandsstroom::lezen).naarSchijf();
-    if (!ClsDatabase(pad).nieuweStamboom(naar))
-        return false;
-    auto zonderResultaat = qScopeGuard([&] {
-        ruimVorigeOp.dismiss();
-        if (!vervangt || !Bestandssysteem::vervangDoor(pad, vorige))
-            Bestandssysteem::verwijder(pad);
-    });
-    ClsDatabase doel(pad);
+    auto boom = std::make_unique<ClsDatabase>(nieuw);
+    ClsDatabase& doel = *boom;
     if (!doel.openStamboombestand(false))
         return false;
     doel.zetBestandsmodus(ClsBestandbasis::inGeheugen, false);
@@ -297,12 +284,18 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
     if (kopie.heeft(eigen.Reference))
         NsEigenschappen::waarden.Reference = eigen.Reference;
     doel.zetBestandsmodus(ClsBestandbasis::opSchijf, true);
+    const bool isLeeg = doel.personenlijst.aantal() == 0 && bron.personenlijst.aantal() > 0;
     if (!doel.bewaar())
         return false;
-    zonderResultaat.dismiss();
+    boom.reset();
+    AchtergeblevenWerkmap werkmap(pad);
+    zetOpZijnPlaats(pad, nieuw);
+    AchtergeblevenWerkmap::meld(werkmap.ruimOp());
+    Logboek::verplaatsLogbestand(NsBestand::zonderExtensie(nieuw) + u".log"_s,
+                                 NsBestand::zonderExtensie(pad) + u".log"_s);
     if (voortgangsvenster)
         voortgangsvenster->verberg();
-    if (doel.personenlijst.aantal() == 0 && bron.personenlijst.aantal() > 0)
+    if (isLeeg)
         toonInformatie(
             u"Er staat niemand in de nieuwe stamboom: het privacyfilter liet niemand door. Antwoord Nee op de "
             "vraag over dat filter om iedereen op te nemen."_s);

@@ -1,8 +1,8 @@
 #include "gedcomImport.h"
-#include "database/clsWerkmap.h"
 #include "database/eigenMappen.h"
 #include "database/nsEigenschappen.h"
 #include "database/recordbestanden.h"
+#include "database/vervanging.h"
 #include "gedcom/utf8herstel.h"
 #include "platform/diagnose.h"
 #include "platform/latervast.h"
@@ -188,9 +188,9 @@ bool GedcomImport::naarNieuweStamboom(const QString& stamboompad, bool inGeheuge
 {
     // A tree that is to be replaced stays until the new one is complete.
     const bool vervangt = Bestandssysteem::bestaat(stamboompad);
-    const QString pad =
-        !vervangt ? stamboompad
-                  : NsBestand::mapUitPad(stamboompad) + u"_import_"_s + NsBestand::bestandsnaamUitPad(stamboompad);
+    const QString pad = !vervangt ? stamboompad
+                                  : NsBestand::vrijeNaam(NsBestand::mapUitPad(stamboompad) + u"_import_"_s +
+                                                         NsBestand::bestandsnaamUitPad(stamboompad));
     // There is nothing to lose before it is complete.
     LaterVast later({NsBestand::werkmapVanStamboom(Bestandssysteem::canoniek(pad)), pad});
     const bool hadLog = Bestandssysteem::bestaat(logpad(pad));
@@ -219,13 +219,10 @@ bool GedcomImport::vervang(const QString& stamboompad)
         meldFout(gedcom, ClsVertaler::vertaal(u"Er is een fout opgetreden tijdens het bewaren."_s));
         return false;
     }
-    ClsWerkmap achtergebleven(NsBestand::werkmapVanStamboom(stamboompad)); // by a crash; it would come back as the tree
-    if (achtergebleven.bestaat() && achtergebleven.neem())
-        achtergebleven.verwijder();
+    AchtergeblevenWerkmap::meld(AchtergeblevenWerkmap(stamboompad).ruimOp()); // it would come back as the tree
     const QString log = logpad(Database->stamboompad);
     sluitZonderBewaren();
-    if (Bestandssysteem::bestaat(log) && !Bestandssysteem::vervangDoor(logpad(stamboompad), log))
-        meldFout(gedcom, metReden(ClsVertaler::vertaal(u"Kan bestand niet vervangen: "_s) + logpad(stamboompad)));
+    Logboek::verplaatsLogbestand(log, logpad(stamboompad));
     Database = new ClsDatabase(stamboompad);
     if (Database->openStamboombestand())
         return true;

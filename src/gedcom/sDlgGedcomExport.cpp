@@ -18,7 +18,6 @@
 #include "settings/sDlgInstellingen.h"
 #include "settings/sDlgPrivacyFilter.h"
 #include "ui_sDlgGedcomExport.h"
-#include <QFileDialog>
 #include <QScopeGuard>
 #include <QScopedValueRollback>
 
@@ -86,14 +85,15 @@ void TDlgGedcomExport::EditChange()
 
 void TDlgGedcomExport::ButPathClick()
 {
-    QFileDialog DlgSave(this, windowTitle(), NsKwistelFolder::geefGedcomExportFolder(), u"GEDCOM 5.5 (*.ged)"_s);
-    DlgSave.setAcceptMode(QFileDialog::AcceptSave);
-    DlgSave.setOption(QFileDialog::DontConfirmOverwrite); // the export asks it
-    DlgSave.setDefaultSuffix(u"ged"_s);
-    DlgSave.selectFile(NsBestand::bestandsnaamUitPad(ui->Edit->text()));
-    if (DlgSave.exec() != QDialog::Accepted)
+    // The export asks whether to replace a file.
+    const QString pad = NsBestand::kiesBewaarpad(
+        this, {windowTitle(),
+               NsKwistelFolder::geefGedcomExportFolder() + NsBestand::bestandsnaamUitPad(ui->Edit->text()),
+               {u"GEDCOM 5.5 (*.ged)"_s},
+               {},
+               false});
+    if (pad.isEmpty())
         return;
-    const QString pad = DlgSave.selectedFiles().value(0);
     NsProgrammaSettings::Path.GedcomExport = NsBestand::mapUitPad(pad);
     ui->Edit->setText(pad);
 }

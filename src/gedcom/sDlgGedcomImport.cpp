@@ -174,14 +174,11 @@ void TDlgGedcomImport::OutputClick()
     static int keer = 0; // within one run of the program
     const QString huidig = NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(ui->Output->text()));
     const QString naam = !huidig.isEmpty() ? huidig : keer ? u"Familie%1"_s.arg(keer + 1) : u"Familie"_s;
-    QFileDialog DlgSave(this, windowTitle(), NsKwistelFolder::geefStambomenFolder(), u"Kwistel (*.kwsb)"_s);
-    DlgSave.setAcceptMode(QFileDialog::AcceptSave);
-    DlgSave.setOption(QFileDialog::DontConfirmOverwrite); // the import asks it
-    DlgSave.setDefaultSuffix(u"kwsb"_s);
-    DlgSave.selectFile(naam);
-    if (DlgSave.exec() != QDialog::Accepted)
+    // The import asks whether to replace a file.
+    const QString pad = NsBestand::kiesBewaarpad(
+        this, {windowTitle(), NsKwistelFolder::geefStambomenFolder() + naam, {u"Kwistel (*.kwsb)"_s}, {}, false});
+    if (pad.isEmpty())
         return;
-    const QString pad = DlgSave.selectedFiles().value(0);
     NsProgrammaSettings::Path.FileNew = NsBestand::mapUitPad(pad);
     ++keer;
     ui->Output->setText(pad);

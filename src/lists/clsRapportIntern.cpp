@@ -2,8 +2,8 @@
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
 #include "services/clsVertaler.h"
+#include "services/eigenmap.h"
 #include "services/meldingen.h"
-#include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "services/voorbeeld.h"
 #include "settings/nsInstellingen.h"
@@ -60,8 +60,8 @@ void ClsRapportIntern::bewaarEnToon() const
         if (toonInternOverzicht(bestand))
             return;
     } catch (...) {
-        NsBestand::verwijderBestandenUitMap(map);
+        Eigenmap::verwijder(map);
         throw;
     }
-    NsBestand::verwijderBestandenUitMap(map);
+    Eigenmap::verwijder(map);
 }

@@ -1,15 +1,16 @@
 #include "maintenance/clsConversieNaar8.h"
 #include "database/recordbestanden.h"
+#include "database/vervanging.h"
 #include "dates/clsDatum.h"
 #include "dates/clsTijd.h"
 #include "maintenance/recordsVersie72.h"
-#include "maintenance/vervanging.h"
 #include "platform/diagnose.h"
 #include "platform/metreden.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "platform/zipArchief.h"
 #include "services/clsVertaler.h"
+#include "services/logboek.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
@@ -185,7 +186,7 @@ void ClsConversieNaar8::maakVeiligheidskopie() const
     const QString toevoeging = u" - voor conversie vs 8"_s;
     ZipSchrijver zip(basis + toevoeging + u".kwx"_s);
     zip.voegToe(naam + toevoeging + u".kwsb"_s, pad);
-    if (const QString log = basis + u".log"_s; Bestandssysteem::bestaat(log))
+    if (const QString log = basis + u".log"_s; Logboek::isLogbestand(log))
         zip.voegToe(naam + toevoeging + u".log"_s, log);
     zip.sluit([this](double deel) {
         if (venster)

@@ -3,8 +3,10 @@
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
 #include "platform/diagnose.h"
+#include "platform/metreden.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
+#include "services/eigenmap.h"
 #include "services/logboek.h"
 #include "services/nsBestand.h"
 #include "storage/clsBestandbasis.h"
@@ -129,9 +131,12 @@ Rij beschrijfInhoud(const QString& archief, const QString& tijdelijkeMap)
     const ZipLezer::Ingang& ingang = zip.ingangen()[std::size_t(nummer)];
     if (const qint64 vrij = NsBestand::vrijeSchijfruimte(tijdelijkeMap); vrij >= 0 && ingang.grootte > vrij / 2)
         throw EBestandsfout(u"Bestand in archief is te groot: "_s + ingang.naam);
-    const auto opruimen = qScopeGuard([&] { NsBestand::verwijderBestandenUitMap(tijdelijkeMap, {}, true); });
-    zip.pakUit(nummer, tijdelijkeMap, true);
-    Rij rij = beschrijfStamboom(NsBestand::metScheider(tijdelijkeMap) + ingang.naam, true);
+    const QString klad = tijdelijkeMap + u"/archief"_s;
+    if (!Eigenmap::maak(klad))
+        throw EBestandsfout(metReden(klad));
+    const auto opruimen = qScopeGuard([&] { Eigenmap::verwijder(klad); });
+    zip.pakUit(nummer, klad, true);
+    Rij rij = beschrijfStamboom(klad + u'/' + ingang.naam, true);
     if (rij)
         rij->pad = rij->map = archief;
     return rij;

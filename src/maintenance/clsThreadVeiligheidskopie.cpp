@@ -10,14 +10,17 @@
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "platform/vreemdbestand.h"
+#include "platform/zipArchief.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
+#include "storage/clsDatabaseHeader.h"
 #include "storage/keursommen.h"
 #include "storage/nsDeelbestanden.h"
+#include <QRegularExpression>
 #include <QSet>
 
 using namespace Qt::StringLiterals;
@@ -74,7 +77,7 @@ void ClsThreadVeiligheidskopie::Execute()
         ZipSchrijver zip(bestandsnaam);
         voegMateriaalToe(zip);
         voegHoofdbestandToe(zip, stamboomnaam + u".kwsb"_s, stamboompad);
-        if (Vreemdbestand::magMee(logpad, {NsBestand::mapUitPad(logpad)})) // a received one may be a link
+        if (Logboek::isLogbestand(logpad)) // a received one may be a link, or a text of the user
             voegHoofdbestandToe(zip, stamboomnaam + u".log"_s, logpad);
         zip.sluit([this](double deel) { toonVoortgang(deel); });
         gelukt = true;
@@ -154,19 +157,49 @@ QString automatischeKopienaam(const QString& stamboomnaam)
            u".kwx"_s;
 }
 
+namespace
+{
+// Which tree an archive is of, whatever it is called. Empty when it can't tell.
+QByteArray stamboomIn(const QString& archief)
+{
+    try {
+        const ZipLezer zip(archief);
+        const int nummer = Archiefindeling(zip).stamboom;
+        ClsDatabaseHeader kop;
+        const QByteArray begin = nummer < 0 ? QByteArray() : zip.leesBegin(nummer, sizeof kop);
+        if (begin.size() != sizeof kop)
+            return {};
+        std::memcpy(static_cast<void*>(&kop), begin.constData(), sizeof kop);
+        if (kop.magic < ClsDatabaseHeader::magicRecord1956)
+            return {};
+        return {reinterpret_cast<const char*>(kop.stamboomGuid), sizeof kop.stamboomGuid};
+    } catch (const Exception&) { // damaged, or no archive at all
+        return {};
+    }
+}
+} // namespace
+
 void ruimAutomatischeKopieenOp(const QString& nieuwste, const QString& stamboomnaam)
 {
     const int behoud = PreferencesBackup.BackupMaximum;
     if (behoud <= 0)
         return;
-    // Age goes by the time of the file, and the clock may have been put back since the others were made.
+    // What the user called otherwise is his, and so are the copies of another tree that has the same name.
+    static const QRegularExpression achterNaam(u"^_[0-9]{12}b?[.]kwx$"_s);
     const QString map = NsBestand::mapUitPad(nieuwste);
-    for (const Bestandssysteem::Ingang& ander : Bestandssysteem::leesbareInhoud(map))
-        if (map + ander.naam != nieuwste && ander.naam.startsWith(stamboomnaam + u'_', Qt::CaseInsensitive) &&
-            ander.gewijzigd >= Bestandssysteem::gewijzigdOp(nieuwste)) {
-            Bestandssysteem::zetGewijzigdOp(nieuwste, ander.gewijzigd.addSecs(2));
-            if (Bestandssysteem::gewijzigdOp(nieuwste) <= ander.gewijzigd)
-                return;
-        }
-    NsBestand::ruimOudeKopieenOp(map, stamboomnaam, std::uint32_t(behoud));
+    const QByteArray stamboom = stamboomIn(nieuwste);
+    auto kopieen = Bestandssysteem::inhoudVanMap(map);
+    std::erase_if(kopieen, [&](const Bestandssysteem::Ingang& ander) {
+        return ander.isMap || ander.isKoppeling || map + ander.naam == nieuwste ||
+               !ander.naam.startsWith(stamboomnaam, Qt::CaseInsensitive) ||
+               !achterNaam.match(ander.naam.mid(stamboomnaam.size())).hasMatch() || stamboom.isEmpty() ||
+               stamboomIn(map + ander.naam) != stamboom;
+    });
+    std::stable_sort(kopieen.begin(), kopieen.end(),
+                     [](const auto& a, const auto& b) { return a.gewijzigd > b.gewijzigd; });
+    // The clock may have been put back since they were made. The next time the new one must not be the oldest.
+    if (!kopieen.empty() && kopieen.front().gewijzigd >= Bestandssysteem::gewijzigdOp(nieuwste))
+        Bestandssysteem::zetGewijzigdOp(nieuwste, kopieen.front().gewijzigd.addSecs(2));
+    for (std::size_t i = std::size_t(behoud) - 1; i < kopieen.size(); ++i)
+        NsBestand::verwijderBestand(map + kopieen[i].naam);
 }

@@ -41,5 +41,5 @@ private:
 
 // The archive that is made when a tree is closed: in the backup folder, with date and time behind the tree's name.
 QString automatischeKopienaam(const QString& stamboomnaam);
-// Deletes the oldest of those, until as many are left as the user wants to keep; never `nieuwste`.
+// Deletes the oldest of those of the same tree, until as many are left as the user wants to keep; never `nieuwste`.
 void ruimAutomatischeKopieenOp(const QString& nieuwste, const QString& stamboomnaam);

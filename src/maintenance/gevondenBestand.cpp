@@ -5,6 +5,7 @@
 #include "platform/metreden.h"
 #include "platform/tekstvolgorde.h"
 #include "services/clsVertaler.h"
+#include "services/logboek.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/sorteer.h"
@@ -81,7 +82,7 @@ void ruimOpNaStamboom(const GevondenBestand& boom)
     for (const Ingang& ingang : inhoud) {
         const auto heet = [&](const QString& zo) { return ingang.naam.compare(zo, Qt::CaseInsensitive) == 0; };
         if (!ingang.isMap) {
-            if (heet(naam + u".log"_s) && !naamgenoot)
+            if (heet(naam + u".log"_s) && !naamgenoot && Logboek::isLogbestand(map + ingang.naam))
                 wis(map + ingang.naam);
         } else if (heet(u"genealogie"_s) && !naamgenoot) {
             wisOudeDeelbestanden(map + ingang.naam, naam, boom.versie.startsWith(u'3'));

@@ -6,6 +6,7 @@
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
+#include "services/vensters/kiesMap.h"
 #include "services/vensters/schermhulp.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -266,15 +267,13 @@ void TFrmStamboomZoeker::verwijderGekozen()
 
 void TFrmStamboomZoeker::Button3Click()
 {
-    QFileDialog SaveDialog1(this, vertaald(u"Bewaar resultaat"_s), NsKwistelFolder::geefRapportuitvoerFolder());
-    SaveDialog1.setObjectName(u"SaveDialog1"_s);
-    SaveDialog1.setAcceptMode(QFileDialog::AcceptSave);
-    SaveDialog1.setNameFilters({vertaald(u"Tekst of log bestanden"_s) + u" (*.txt *.log *.TXT *.LOG)"_s,
-                                vertaald(u"Alle bestanden"_s) + u" (*)"_s});
-    SaveDialog1.selectFile(u"Kwistel-bestandenlijst.txt"_s);
-    if (SaveDialog1.exec() != QDialog::Accepted || SaveDialog1.selectedFiles().isEmpty())
+    const QString doel = NsBestand::kiesBewaarpad(
+        this,
+        {vertaald(u"Bewaar resultaat"_s),
+         NsKwistelFolder::geefRapportuitvoerFolder() + u"Kwistel-bestandenlijst.txt"_s,
+         {vertaald(u"Tekst of log bestanden"_s) + u" (*.txt *.log)"_s, vertaald(u"Alle bestanden"_s) + u" (*)"_s}});
+    if (doel.isEmpty())
         return;
-    const QString doel = SaveDialog1.selectedFiles().constFirst();
     if (NsBestand::weigerOpenStamboom(doel))
         return;
     QString lijst;

@@ -5,8 +5,8 @@
 #include "database/nsEigenschappen.h"
 #include "database/padmacros.h"
 #include "database/recordbestanden.h"
+#include "database/vervanging.h"
 #include "maintenance/archiefindeling.h"
-#include "maintenance/vervanging.h"
 #include "platform/metreden.h"
 #include "platform/neerleggen.h"
 #include "platform/uitzondering.h"
@@ -130,7 +130,12 @@ void Uitpakker::zetStamboomTerug()
     log(u"----"_s);
 
     if (indeling.log >= 0)
-        probeer(indeling.log, [&] { zetOpZijnPlaats(basis + u".log"_s, pakUit(indeling.log, klad)); });
+        probeer(indeling.log, [&] {
+            const QString log = basis + u".log"_s;
+            if (Bestandssysteem::bestaat(log) && !Logboek::isLogbestand(log))
+                throw EBestandsfout(log + vertaald(u" bestaat al."_s));
+            zetOpZijnPlaats(log, pakUit(indeling.log, klad));
+        });
     for (const int ingang : indeling.overige)
         probeer(ingang, [&] {
             const QString doel = NsBestand::mapUitPad(opdracht.stamboompad) + kaleNaam(ingang);

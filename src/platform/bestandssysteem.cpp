@@ -29,13 +29,6 @@ bool bekijk(const QString& pad, struct stat& info)
     return ::stat(systeem(pad).constData(), &info) == 0;
 }
 
-bool isKoppeling(const QString& pad)
-{
-    struct stat info {
-    };
-    return ::lstat(systeem(pad).constData(), &info) == 0 && S_ISLNK(info.st_mode);
-}
-
 // In UTC: for a local time the system looks at the time zone file, several times for each file of a folder.
 QDateTime tijdVan(const struct stat& info)
 {
@@ -231,6 +224,16 @@ bool Bestandssysteem::mapBestaat(const QString& pad)
     struct stat info {
     };
     return !pad.isEmpty() && bekijk(pad, info) && S_ISDIR(info.st_mode);
+}
+
+bool Bestandssysteem::isKoppeling(const QString& pad)
+{
+    QByteArray naam = systeem(pad);
+    while (naam.size() > 1 && naam.endsWith('/')) // which would mean what the link leads to
+        naam.chop(1);
+    struct stat info {
+    };
+    return ::lstat(naam.constData(), &info) == 0 && S_ISLNK(info.st_mode);
 }
 
 qint64 Bestandssysteem::grootte(const QString& pad)
@@ -440,8 +443,7 @@ std::unique_ptr<Bestandsstroom> maakNaast(const QString& naast)
 {
     for (int poging = 0;; ++poging) {
         try {
-            Bestandssysteem::zetAttributen(naast, Bestandssysteem::normaal); // left behind by a crash
-            return std::make_unique<Bestandsstroom>(naast, Bestandsstroom::maken);
+            return std::make_unique<Bestandsstroom>(naast, Bestandsstroom::eigen);
         } catch (const EInGebruik&) {
             if (poging >= 100)
                 throw;

@@ -24,7 +24,8 @@ bool ligtIn(const QString& pad, const QString& map);
 
 bool bestaat(const QString& pad); // a file, links followed
 bool mapBestaat(const QString& pad);
-qint64 grootte(const QString& pad); // -1 when there is none
+bool isKoppeling(const QString& pad); // a symbolic link, also one that leads nowhere
+qint64 grootte(const QString& pad);   // -1 when there is none
 // The disk that a path lies on, or would lie on; 0 when nobody knows.
 quint64 schijf(const QString& pad);
 QDateTime gewijzigdOp(const QString& pad);

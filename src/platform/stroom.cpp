@@ -52,9 +52,19 @@ void Stroom::kopieerVan(Stroom& bron)
 Bestandsstroom::Bestandsstroom(const QString& bestand, Wijze wijze) : pad(bestand)
 {
     const QByteArray naam = Bestandssysteem::metSchuineStrepen(bestand).toUtf8();
-    const bool schrijft = wijze == schrijven || wijze == maken;
+    const bool maakt = wijze == maken || wijze == eigen;
+    const bool schrijft = wijze == schrijven || maakt;
     const QString mislukt =
-        wijze == maken ? QStringLiteral("Kan bestand niet maken:") : QStringLiteral("Kan bestand niet openen:");
+        maakt ? QStringLiteral("Kan bestand niet maken:") : QStringLiteral("Kan bestand niet openen:");
+    if (wijze == eigen) {
+        struct stat info {
+        };
+        const bool isNaamVanAnder = ::lstat(naam.constData(), &info) == 0 &&
+                                    (S_ISLNK(info.st_mode) || (S_ISREG(info.st_mode) && info.st_nlink > 1));
+        if (isNaamVanAnder && buitenwereld().verwijder(naam) != 0)
+            meld(mislukt, pad);
+        Bestandssysteem::zetAttributen(bestand, Bestandssysteem::normaal); // left behind by a crash
+    }
     const unsigned nu = schrijft ? Bestandssysteem::attributen(bestand) : Bestandssysteem::normaal;
     if (nu != Bestandssysteem::ontbreekt && (nu & Bestandssysteem::alleenLezen)) {
         if (::access(naam.constData(), W_OK) == 0) // root would be let through
@@ -64,9 +74,9 @@ Bestandsstroom::Bestandsstroom(const QString& bestand, Wijze wijze) : pad(bestan
     // Whoever replaces a file has followed its links. One that stands there now was put there to have us write
     // elsewhere.
     fd = Bestandsslot::open(naam,
-                            wijze == maken ? O_RDWR | O_CREAT | O_NOFOLLOW
-                            : schrijft     ? O_RDWR | O_NOFOLLOW
-                                           : O_RDONLY,
+                            maakt      ? O_RDWR | O_CREAT | O_NOFOLLOW
+                            : schrijft ? O_RDWR | O_NOFOLLOW
+                                       : O_RDONLY,
                             wijze == lezen ? Bestandsslot::gedeeld : Bestandsslot::alleen);
     if (fd < 0)
         meld(mislukt, pad);
@@ -75,7 +85,7 @@ Bestandsstroom::Bestandsstroom(const QString& bestand, Wijze wijze) : pad(bestan
     struct stat info {
     };
     int fout = ::fstat(fd, &info) != 0 ? errno : S_ISDIR(info.st_mode) ? EISDIR : S_ISREG(info.st_mode) ? 0 : ENODEV;
-    if (!fout && wijze == maken && info.st_size > 0 && buitenwereld().kapAf(fd, 0) != 0)
+    if (!fout && maakt && info.st_size > 0 && buitenwereld().kapAf(fd, 0) != 0)
         fout = errno;
     if (fout) {
         ::close(std::exchange(fd, -1));

@@ -35,7 +35,8 @@ public:
         lezen,     // others may read
         schrijven, // the file exists; others may not open it
         maken,     // new or emptied; others may not open it
-        alleen     // reading without sharing
+        alleen,    // reading without sharing
+        eigen      // as `maken`, under a name that the program thought up: a link in its way goes, not what it leads to
     };
     Bestandsstroom(const QString& pad, Wijze wijze);
     ~Bestandsstroom() override;

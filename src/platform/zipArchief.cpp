@@ -200,13 +200,20 @@ int ZipLezer::zoek(const QString& naam) const
 
 namespace
 {
+using Ingangsstroom = std::unique_ptr<zip_file_t, int (*)(zip_file_t*)>;
+
+Ingangsstroom openIngang(zip_t* archief, int index, const QString& naam)
+{
+    Ingangsstroom bestand(zip_fopen_index(archief, zip_uint64_t(index), 0), zip_fclose);
+    if (!bestand)
+        meld(QStringLiteral("Kan niet uitpakken: ") + naam, archief);
+    return bestand;
+}
+
 void leesIngang(zip_t* archief, int index, const ZipLezer::Ingang& ingang,
                 const std::function<void(const char*, qint64)>& ontvanger)
 {
-    const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> bestand(zip_fopen_index(archief, zip_uint64_t(index), 0),
-                                                                    zip_fclose);
-    if (!bestand)
-        meld(QStringLiteral("Kan niet uitpakken: ") + ingang.naam, archief);
+    const Ingangsstroom bestand = openIngang(archief, index, ingang.naam);
     std::vector<char> blok(1 << 16);
     // The size in the directory decides whether there is room, so an entry may not be larger than it says.
     for (qint64 rest = ingang.grootte;;) {
@@ -220,6 +227,17 @@ void leesIngang(zip_t* archief, int index, const ZipLezer::Ingang& ingang,
     }
 }
 } // namespace
+
+QByteArray ZipLezer::leesBegin(int index, qint64 aantal) const
+{
+    const Ingangsstroom bestand = openIngang(d->archief, index, d->ingangen.at(size_t(index)).naam);
+    QByteArray uit(aantal, Qt::Uninitialized);
+    qint64 klaar = 0;
+    for (zip_int64_t n = 1; n > 0 && klaar < aantal; klaar += std::max<qint64>(n, 0))
+        n = zip_fread(bestand.get(), uit.data() + klaar, zip_uint64_t(aantal - klaar));
+    uit.truncate(klaar);
+    return uit;
+}
 
 QByteArray ZipLezer::lees(int index, qint64 hoogstens) const
 {

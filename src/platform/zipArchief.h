@@ -35,6 +35,7 @@ public:
     const std::vector<Ingang>& ingangen() const;
     int zoek(const QString& naam) const; // -1 when absent; without regard to case
     QByteArray lees(int index, qint64 hoogstens) const;
+    QByteArray leesBegin(int index, qint64 aantal) const; // fewer bytes when there are no more
 
     // The one way out to disk: a name that would leave the folder is refused with an exception. Without subfolders
     // every file lands in the folder itself and folders are left out. Existing files are replaced, whole or not at all.

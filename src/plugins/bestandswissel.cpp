@@ -1,6 +1,7 @@
 #include "bestandswissel.h"
 #include "platform/bestandssysteem.h"
 #include "platform/uitzondering.h"
+#include "services/eigenmap.h"
 #include "services/logboek.h"
 #include "services/nsBestand.h"
 #include <cerrno>
@@ -16,7 +17,7 @@ namespace
     throw EBestandsfout(u"Kan %1 niet schrijven: %2"_s.arg(pad, reden(fout)));
 }
 
-const QString begin = u".installatie-"_s, slotnaam = u"/slot"_s;
+const QString begin = u".installatie-"_s, slotnaam = u'/' + Eigenmap::merk;
 
 // What was moved there has no names any more, so that nobody can put it back.
 void ruimRestenOp(const QString& map)
@@ -24,7 +25,7 @@ void ruimRestenOp(const QString& map)
     for (const Ingang& ingang : inhoudVanMap(map)) {
         const QString rest = map + u'/' + ingang.naam;
         if (ingang.isMap && ingang.naam.startsWith(begin) && bestaat(rest + slotnaam) && !inGebruik(rest + slotnaam))
-            NsBestand::verwijderBestandenUitMap(rest);
+            Eigenmap::verwijder(rest);
     }
 }
 
@@ -76,20 +77,11 @@ void Bestandswissel::verplaats(const QString& van, const QString& naar)
 
 void Bestandswissel::verwijder(const QString& pad)
 {
-    if (bestaat(pad))
-        verplaats(pad, werkmap.filePath(QString::number(verplaatst.size())));
-}
-
-void Bestandswissel::leegMap(const QString& map, const QStringList& behoudExtensies)
-{
-    for (const Ingang& ingang : inhoudVanMap(map)) {
-        const QString pad = NsBestand::metScheider(map) + ingang.naam;
-        if (ingang.isMap)
-            leegMap(pad, behoudExtensies);
-        else if (!behoudExtensies.contains(NsBestand::extensieUitPad(pad), Qt::CaseInsensitive))
-            verplaats(pad, werkmap.filePath(QString::number(verplaatst.size()))); // a link too, whatever it points to
+    if (!bestaat(pad) && !isKoppeling(pad))
+        return;
+    verplaats(pad, werkmap.filePath(QString::number(verplaatst.size())));
+    for (QString map = pad; verwijderMap(map = NsBestand::zonderScheider(NsBestand::mapUitPad(map)));) {
     }
-    verwijderMap(map);
 }
 
 void Bestandswissel::plaatsIn(const QString& map)
@@ -109,7 +101,10 @@ void Bestandswissel::plaatsMap(const QString& van, const QString& naar)
         if (ingang.isMap) {
             plaatsMap(van + ingang.naam + u'/', doel);
         } else {
+            if (isVanGebruiker && bestaat(doel) && isVanGebruiker(doel, van + ingang.naam))
+                verplaats(doel, NsBestand::vrijeNaam(doel));
             verwijder(doel);
+            maakMappen(naar); // which may have held nothing else
             verplaats(van + ingang.naam, doel);
         }
     }

@@ -2,6 +2,7 @@
 #include "platform/bestandssysteem.h"
 #include <QStringList>
 #include <QTemporaryDir>
+#include <functional>
 #include <vector>
 
 // Puts a set of new files in the place of old ones, all of them or none. The new files are gathered in a hidden folder
@@ -13,13 +14,14 @@ public:
     explicit Bestandswissel(const QString& map); // the hidden folder comes in this one
     ~Bestandswissel();
 
-    QString nieuweMap() const; // for the caller to fill; ends in "/"
-    void verwijder(const QString& pad);
-    // Deletes all but the files with these extensions, and the folders that become empty.
-    void leegMap(const QString& map, const QStringList& behoudExtensies);
+    QString nieuweMap() const;                               // for the caller to fill; ends in "/"
+    void verwijder(const QString& pad);                      // with the folders that become empty
     void verplaats(const QString& van, const QString& naar); // refuses an existing target
     void plaatsIn(const QString& map);                       // all that is in `nieuweMap`, over files of the same name
     void bevestig();
+
+    // Asked about a file that is in the way of a new one. True: it stays, under a free name.
+    std::function<bool(const QString& pad, const QString& nieuw)> isVanGebruiker;
 
 private:
     void plaatsMap(const QString& van, const QString& naar);

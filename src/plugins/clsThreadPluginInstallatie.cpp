@@ -9,11 +9,11 @@
 #include "platform/webclient.h"
 #include "platform/zipArchief.h"
 #include "services/clsVertaler.h"
+#include "services/leverlijst.h"
 #include "services/logboek.h"
 #include "services/nsBestand.h"
-#include "settings/bureauset.h"
 #include <QCryptographicHash>
-#include <QFile>
+#include <QDirIterator>
 #include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
@@ -23,45 +23,48 @@ using Logboek::schrijfLogregel;
 namespace
 {
 constexpr int stappenPerPakket = 2; // of the bar that counts packages: fetched, and installed
-const QStringList behoudExtensies = {u".cfg"_s, u".kplg"_s};
-
 [[noreturn]] void weiger(const char16_t* reden)
 {
     throw Exception(vertaald(reden));
 }
 
-// What belongs to an installed part, as whole paths.
-struct Eigendom {
-    QStringList vast;      // files that stay until the package replaces them
-    QStringList bestanden; // files that go
-    QStringList mappen;    // folders that are emptied
-    QStringList alles() const { return vast + bestanden + mappen; }
-};
-
-Eigendom eigendomVan(const ClsPlugin& onderdeel)
+// The standard reports lie in a folder where users have templates too.
+QString mapMetSjablonen(const ClsPlugin& onderdeel)
 {
-    const QString map = metScheider(onderdeel.installatiemap), sjablonen = map + u"Kwistel-sjablonen/"_s;
-    const auto in = [](const QString& waar, QStringList namen) {
-        for (QString& naam : namen)
-            naam = Bestandssysteem::zoekBestand(waar + naam);
-        return namen;
-    };
-    switch (onderdeel.soort) {
-    case ClsPlugin::programma:
-        return {in(map, {u"kwistel.kplg"_s}), {}, {}};
-    case ClsPlugin::help:
-        return {in(map, {u"Kwistel.chm"_s, u"help.kplg"_s}), {}, {}};
-    case ClsPlugin::rapporten:
-        return {in(map, {u"rapporten.kplg"_s}) + in(sjablonen, {bureauset + u".html"_s, u"Kwistel-rapporten.html"_s}),
-                in(sjablonen, {u"kwistel.css"_s, u"Standaard rapporten.html"_s, u"Grafische rapporten.html"_s,
-                               u"Hooks.html"_s, u"Grafischerapporten.png"_s, u"Tekstrapporten.png"_s}),
-                in(sjablonen,
-                   {u"Kwistel-rapporten"_s, bureauset, u"Grafische rapporten"_s, u"Lib Kwistel"_s, u"Wizard"_s})};
-    case ClsPlugin::invoegtoepassing:
-        return {{}, {}, {map}};
-    default:
-        return {};
+    return onderdeel.soort == ClsPlugin::rapporten ? u"Kwistel-sjablonen/"_s : QString();
+}
+
+// What an earlier installation brought, and nobody changed since: whole paths.
+QStringList eerderGeleverd(const ClsPlugin& onderdeel)
+{
+    QStringList uit;
+    if (onderdeel.soort != ClsPlugin::invoegtoepassing && onderdeel.soort != ClsPlugin::rapporten)
+        return uit;
+    const QString map = metScheider(onderdeel.installatiemap) + mapMetSjablonen(onderdeel);
+    for (const QString& naam : {pakketlijst, QString()}) { // without a name: what the program itself puts there
+        const Leverlijst lijst(map, naam);
+        for (const QString& bestand : lijst.namen())
+            if (!isInstelling(bestand) && lijst.isOngewijzigd(bestand))
+                uit << map + bestand;
     }
+    return uit;
+}
+
+QStringList bestandenIn(const QString& map)
+{
+    QStringList uit;
+    for (QDirIterator i(map, QDir::Files | QDir::Hidden | QDir::System, QDirIterator::Subdirectories); i.hasNext();)
+        uit << QDir(map).relativeFilePath(i.next());
+    return uit;
+}
+
+// It is put in place together with the files that are on it.
+void schrijfLijst(const QString& map)
+{
+    Leverlijst lijst(map, pakketlijst);
+    for (const QString& bestand : bestandenIn(map))
+        lijst.neemOp(bestand);
+    lijst.bewaar();
 }
 
 void controleerDoel(const ClsPlugin& onderdeel)
@@ -89,11 +92,10 @@ void controleerSom(const ClsPlugin& onderdeel, const QString& pakket)
         weiger(u"Het controlegetal van het pakket klopt niet.");
 }
 
-void maakSchrijfbaar(const Eigendom& eigendom)
+void eisVrij(const QStringList& bestanden)
 {
-    for (const QString& pad : eigendom.alles())
-        if (!zetAttribuutRecursief(pad, Bestandssysteem::normaal) ||
-            (Bestandssysteem::mapBestaat(pad) ? bestandInGebruikInMap(pad) : bestandInGebruik(pad)))
+    for (const QString& pad : bestanden)
+        if (!zetBestandsattribuut(pad, Bestandssysteem::normaal) || bestandInGebruik(pad))
             throw EInGebruik(pad);
 }
 
@@ -200,17 +202,26 @@ void ClsThreadPlugin::installeerPakket(const ClsPlugin& onderdeel, qint64 pakket
         weigerProgrammacode(wissel.nieuweMap());
     schrijfNaarSchijf(wissel.nieuweMap());
 
+    const QStringList nieuw = bestandenIn(wissel.nieuweMap()), oud = eerderGeleverd(onderdeel);
+    QStringList vervangen;
+    for (const QString& bestand : nieuw)
+        vervangen << Bestandssysteem::zoekBestand(metScheider(doel) + bestand);
+    if (onderdeel.soort == ClsPlugin::programma)
+        vervangen.removeOne(buitenwereld().programmabestand());
     schrijfLogregel(u"Status Alleen-lezen opheffen"_s);
     if (onderdeel.soort == ClsPlugin::help && venster.sluitHelp)
         synchroniseer(venster.sluitHelp);
-    const Eigendom oud = eigendomVan(onderdeel);
-    maakSchrijfbaar(oud);
-    if (onderdeel.soort == ClsPlugin::rapporten)
-        schrijfLogregel(u"Doelmappen en -bestanden verwijderen."_s);
-    for (const QString& bestand : oud.bestanden)
+    eisVrij(oud + vervangen);
+    if (const QString map = wissel.nieuweMap() + mapMetSjablonen(onderdeel);
+        (isInvoegtoepassing || onderdeel.soort == ClsPlugin::rapporten) && Bestandssysteem::mapBestaat(map)) {
+        schrijfLijst(map);
+        wissel.isVanGebruiker = [](const QString& pad, const QString& nieuw) {
+            return !isInstelling(pad) &&
+                   Bestandssysteem::inhoudVanBestand(pad) != Bestandssysteem::inhoudVanBestand(nieuw);
+        };
+    }
+    for (const QString& bestand : oud)
         wissel.verwijder(bestand);
-    for (const QString& map : oud.mappen)
-        wissel.leegMap(map, behoudExtensies);
     if (onderdeel.soort == ClsPlugin::programma)
         wisselProgramma(wissel);
     wissel.plaatsIn(doel);
@@ -220,9 +231,10 @@ void ClsThreadPlugin::installeerPakket(const ClsPlugin& onderdeel, qint64 pakket
         schrijfLogregel(pakket + u" verwijderd"_s);
 
     schrijfLogregel(u"Status Alleen-lezen zetten"_s);
-    if (!isInvoegtoepassing)
-        for (const QString& pad : eigendomVan(onderdeel).alles())
-            zetAttribuutRecursief(pad, Bestandssysteem::alleenLezen);
+    for (const QString& bestand : nieuw)
+        if (!isInvoegtoepassing && (onderdeel.soort != ClsPlugin::programma || isBeschrijvingsnaam(bestand)))
+            zetBestandsattribuut(Bestandssysteem::zoekBestand(metScheider(doel) + bestand),
+                                 Bestandssysteem::alleenLezen);
 }
 
 // The package file: the one that the record names, or a download into `map`.

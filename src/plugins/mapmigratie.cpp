@@ -26,11 +26,26 @@ void verwijder(const QString& map, const QStringList& namen)
         }
 }
 
-// Over what is there; the old folder goes only when all of it has arrived.
+void voegSamen(const QString& van, const QString& naar)
+{
+    Bestandssysteem::maakMappen(naar);
+    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(van)) {
+        const QString oud = van + u'/' + ingang.naam, nieuw = naar + u'/' + ingang.naam;
+        if (ingang.isMap)
+            voegSamen(oud, nieuw);
+        else
+            NsBestand::hernoemBestand(oud, nieuw);
+    }
+    Bestandssysteem::verwijderMap(van);
+}
+
+// Beside what is there: what has the name of a present file is put away.
 void verhuis(const QString& van, const QString& naar)
 {
-    if (mapBestaat(van) && NsBestand::kopieerMap(van, naar))
-        NsBestand::verwijderBestandenUitMap(van);
+    if (!mapBestaat(van))
+        return;
+    voegSamen(van, NsBestand::zonderScheider(naar));
+    bergSjablonenOp(van);
 }
 
 void migreerBonusrapporten(const QString& gegevens)
@@ -71,17 +86,13 @@ void vervangMap(Instellingen::Tekst& instelling, const QString& oud, const QStri
 
 void verhuisSjablonen(const QString& map)
 {
-    const QString standaard = u"Standaard Kwistel rapporten/"_s, bureau = u"Standaard "_s + oudeBureauset + u'/';
+    // The reports of older versions, with what the user may have made or changed among them.
     const QString grafisch = u"Grafische rapporten"_s;
-    NsBestand::zetAttribuutRecursief(map, Bestandssysteem::normaal);
-    verwijder(map + standaard, {u"Nageslacht.ksj"_s, u"Persoonskaart.ksj"_s, u"Voorgeslacht.ksj"_s});
-    verwijder(map + bureau, {u"Genealogie.ksj"_s, u"Nageslacht vrouwelijke lijn.ksj"_s, u"Parenteel.ksj"_s});
-    for (const QString& naam : {standaard, bureau})
-        Bestandssysteem::verwijderMap(map + naam); // unless the user has put something in it
-    for (const QString& naam : {u"Kwistel rapporten"_s, oudeBureauset, grafisch, u"Lib Kwistel"_s})
-        NsBestand::verwijderBestandenUitMap(map + naam);
-    verwijder(map, {u"kwistel.css"_s, u"Grafische rapporten.html"_s, u"Grafischerapporten.png"_s, u"Hooks.html"_s,
-                    u"Standaard rapporten.html"_s, u"Tekstrapporten.png"_s});
+    for (const QString& naam :
+         {u"Standaard Kwistel rapporten"_s, u"Standaard "_s + oudeBureauset, u"Kwistel rapporten"_s, oudeBureauset,
+          grafisch, u"Lib Kwistel"_s, u"kwistel.css"_s, u"Grafische rapporten.html"_s, u"Grafischerapporten.png"_s,
+          u"Hooks.html"_s, u"Standaard rapporten.html"_s, u"Tekstrapporten.png"_s})
+        bergSjablonenOp(map + naam);
     verhuis(map, geefSjablonenFolder());
 
     auto& paden = PreferencesReportPath;
@@ -115,6 +126,16 @@ void maakGebruikersmappen()
     for (const QString& map : {geefGedcomFolder(), geefRapportuitvoerFolder(), geefStambomenFolder(),
                                geefVeiligheidskopieFolder(), geefGebruikersFolder() + u"Materiaal"_s})
         Bestandssysteem::maakMap(map);
+}
+
+void bergSjablonenOp(const QString& pad)
+{
+    if (!bestaat(pad) && !mapBestaat(pad))
+        return;
+    const QString weg = geefSjablonenFolder() + u"-Oude sjablonen/"_s; // no report menu shows such a name
+    Bestandssysteem::maakMappen(weg);
+    NsBestand::hernoemBestand(
+        pad, NsBestand::vrijeNaam(weg + NsBestand::bestandsnaamUitPad(NsBestand::zonderScheider(pad))));
 }
 
 QString oudeBonusmap()

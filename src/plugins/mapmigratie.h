@@ -9,6 +9,10 @@
 void migreerMappen();
 void maakGebruikersmappen();
 
+// Moves a file or folder to where the reports of older versions are kept. They aren't deleted: a user's own may be
+// among them.
+void bergSjablonenOp(const QString& pad);
+
 // Outdated bonus reports wait here until the new ones are installed.
 QString oudeBonusmap();
 ClsPlugin bonuspakket(); // without a `download` while the program's web site is not set

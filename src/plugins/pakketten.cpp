@@ -9,6 +9,7 @@
 #include "platform/zipArchief.h"
 #include "services/beschrijvingsregels.h"
 #include "services/clsVertaler.h"
+#include "services/leverlijst.h"
 #include "services/logboek.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
@@ -16,7 +17,7 @@
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/websites.h"
 #include "versie.h"
-#include <QFileInfo>
+#include <QDirIterator>
 #include <future>
 
 using namespace Qt::StringLiterals;
@@ -177,6 +178,11 @@ void plaatsProgrammabeschrijvingen()
     }
 }
 
+bool isInstelling(const QString& bestandsnaam)
+{
+    return isBeschrijvingsnaam(bestandsnaam) || bestandsnaam.endsWith(u".cfg", Qt::CaseInsensitive);
+}
+
 bool isMapVanInvoegtoepassing(const QString& map)
 {
     return !map.isEmpty() && Bestandssysteem::ligtIn(map, geefInvoegtoepassingenFolder()) &&
@@ -185,15 +191,35 @@ bool isMapVanInvoegtoepassing(const QString& map)
 
 bool verwijderInvoegtoepassing(const ClsPlugin& onderdeel)
 {
-    if (isMapVanInvoegtoepassing(onderdeel.installatiemap)) {
-        verwijderBestandenUitMap(onderdeel.installatiemap);
-    } else if (!onderdeel.beschrijvingspad.isEmpty() &&
-               Bestandssysteem::ligtIn(onderdeel.beschrijvingspad, geefInvoegtoepassingenFolder())) {
-        zetBestandsattribuut(onderdeel.beschrijvingspad, Bestandssysteem::normaal);
-        verwijderBestand(onderdeel.beschrijvingspad);
+    QStringList eigen = {onderdeel.beschrijvingspad}, vanGebruiker;
+    const QString map = metScheider(onderdeel.installatiemap);
+    if (isMapVanInvoegtoepassing(map)) {
+        Leverlijst geleverd(map, pakketlijst);
+        for (const QString& naam : geleverd.namen())
+            geleverd.verwijder(naam);
+        geleverd.bewaar();
+        QStringList instellingen;
+        for (QDirIterator i(map, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories); i.hasNext();)
+            (isInstelling(i.next()) ? instellingen : vanGebruiker) << i.filePath();
+        if (vanGebruiker.isEmpty()) // else they may be those of his templates
+            eigen += instellingen;
+    } else if (!Bestandssysteem::ligtIn(onderdeel.beschrijvingspad, geefInvoegtoepassingenFolder())) {
+        return !Bestandssysteem::bestaat(onderdeel.beschrijvingspad);
     }
-    // Deleting a folder tells nothing; this does.
-    return !Bestandssysteem::bestaat(onderdeel.beschrijvingspad) || verwijderBestand(onderdeel.beschrijvingspad);
+    for (const QString& pad : eigen) {
+        if (!Bestandssysteem::bestaat(pad))
+            continue;
+        zetBestandsattribuut(pad, Bestandssysteem::normaal);
+        if (!verwijderBestand(pad))
+            return false;
+        for (QString leeg = mapUitPad(pad); isMapVanInvoegtoepassing(leeg) && Bestandssysteem::verwijderMap(leeg);)
+            leeg = bovenliggendeMap(leeg);
+    }
+    if (!vanGebruiker.isEmpty())
+        toonInformatie(vertaald(u"De invoegtoepassing is verwijderd. Wat u zelf in deze map hebt gemaakt of gewijzigd, "
+                                "staat er nog:") +
+                       u"\r\n"_s + map);
+    return true;
 }
 
 QString opzijgezetProgrammapad()

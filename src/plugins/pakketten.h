@@ -16,9 +16,14 @@ Pakketlijst leesProgrammadelen();
 // Writes those three descriptions where they are missing, so that a program file alone is a whole installation.
 void plaatsProgrammabeschrijvingen();
 
-// Below the plug-ins folder, and not that folder itself: only such a folder is ever emptied.
+// The list of what a package brought: see Leverlijst.
+inline const QString pakketlijst = QStringLiteral("pakket");
+// Descriptions, and the settings that templates keep beside them: they are written anew all the time.
+bool isInstelling(const QString& bestandsnaam);
+
+// Below the plug-ins folder, and not that folder itself: only there a package is ever installed or removed.
 bool isMapVanInvoegtoepassing(const QString& map);
-// Its folder; of a description that lies in the plug-ins folder itself only that file. False: it is still there.
+// What its package brought. What the user made or changed there stays, and he is told. False: it is still there.
 bool verwijderInvoegtoepassing(const ClsPlugin& onderdeel);
 
 // Where the running program file goes when a newer one takes its place; the next start deletes it.

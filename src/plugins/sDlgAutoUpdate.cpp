@@ -106,7 +106,7 @@ void TDlgAutoUpdate::ButBijwerkenClick()
                       ui->ProgressTotal);
     ui->PanelBottom->hide();
     if (bonusModus && !installatieLijst.front().installatieFout)
-        NsBestand::verwijderBestandenUitMap(oudeBonusmap());
+        bergSjablonenOp(oudeBonusmap());
 
     meldMislukte(); // before a restart, after which nobody could be told
     const auto programma = std::find_if(installatieLijst.begin(), installatieLijst.end(), isKwistel);

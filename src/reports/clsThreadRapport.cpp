@@ -4,6 +4,7 @@
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "templates/interpreter/clsSjabloonParser.h"
+#include "templates/rapportbestanden.h"
 
 using namespace Qt::StringLiterals;
 
@@ -26,6 +27,7 @@ ClsThreadRapport::~ClsThreadRapport()
 void ClsThreadRapport::Execute()
 {
     rapportloop.rapportStatus = rsBezig;
+    Rapportbestanden::begin();
     auto console = ClsSjabloonBestand::logboek(this);
     ClsSjabloonBestand sjabloon(this, rapportloop.rapportSjabloonnaam);
     ClsSjabloonParser parser(rapportloop, database, *this);
@@ -39,6 +41,7 @@ void ClsThreadRapport::Execute()
         parser.aantalFouten = std::max(parser.geefAantalFouten(), 0) + 1;
     }
     const eRapportstatus einde = besluit(parser.geefAantalFouten(), console);
+    Rapportbestanden::rondAf(einde == rsKlaar);
     hervat(); // there is nothing left to hold
     spoelUitvoer();
     rapportloop.rapportStatus = einde;

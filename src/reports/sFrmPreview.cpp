@@ -8,6 +8,7 @@
 #include "platform/vensters/veilig.h"
 #include "reports/rapportkopie.h"
 #include "services/clsVertaler.h"
+#include "services/eigenmap.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/vensters/kiesMap.h"
@@ -31,10 +32,8 @@ constexpr QSize nooitGekozenMaat(300, 800); // what the settings hold until a pr
 QStringList bewaarfilters(const QString& soort)
 {
     const QString alle = ClsVertaler::vertaal(u"Alle bestanden"_s) + u" (*)"_s;
-    if (soort.isEmpty())
-        return {alle};
-    if (QStringList{u"html"_s, u"htm"_s, u"shtml"_s, u"shtm"_s}.contains(soort, Qt::CaseInsensitive))
-        return {u"HTML (*.htm *.html *.shtml)"_s};
+    if (soort.isEmpty() || QStringList{u"html"_s, u"htm"_s, u"shtml"_s, u"shtm"_s}.contains(soort, Qt::CaseInsensitive))
+        return {u"HTML (*.html *.htm *.shtml *.shtm)"_s, alle};
     return {soort.toUpper() + u" (*."_s + soort.toLower() + u')', alle};
 }
 } // namespace
@@ -45,7 +44,10 @@ TFrmPreview::TFrmPreview(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(new 
     bouw(*ui);
     bouwKnoppen();
     ui->Browser->voorPdf = Rapportkopie::zonderBuren;
-    ui->Browser->weigerPdf = NsBestand::weigerOpenStamboom;
+    ui->Browser->weigerPdf = [](const QString& pad) {
+        Eigenmap::geefAanGebruiker(pad);
+        return NsBestand::weigerOpenStamboom(pad);
+    };
     ui->Browser->voorNavigatie = std::bind_front(&TFrmPreview::BrowserBeforeNavigate2, this);
     connect(ui->Browser, &Webweergave::historieVeranderd, this, &TFrmPreview::BrowserCommandStateChange);
     connect(ui->Browser, &Webweergave::linkAangewezen, this, [this](const QString& adres) {
@@ -128,7 +130,7 @@ void TFrmPreview::FormClose(Sluitactie& actie)
 void TFrmPreview::ruimOp()
 {
     for (const QString& tijdelijk : std::exchange(tijdelijkeMappen, {}))
-        NsBestand::verwijderBestandenUitMap(tijdelijk);
+        Eigenmap::verwijder(tijdelijk);
 }
 
 bool TFrmPreview::BrowserBeforeNavigate2(const QUrl& url, const QString& adres)
@@ -176,14 +178,11 @@ void TFrmPreview::ButSaveClick()
 
 void TFrmPreview::bewaarPagina(const QByteArray& broncode)
 {
-    QFileDialog DlgSave(this, ClsVertaler::vertaal(u"Bewaren"_s), NsKwistelFolder::geefRapportuitvoerFolder());
-    DlgSave.setObjectName(u"DlgSave"_s);
-    DlgSave.setAcceptMode(QFileDialog::AcceptSave);
-    DlgSave.setDefaultSuffix(u"html"_s);
-    DlgSave.setNameFilters(bewaarfilters(uitvoersoort));
-    if (DlgSave.exec() != QDialog::Accepted || DlgSave.selectedFiles().isEmpty())
+    const QString doel =
+        NsBestand::kiesBewaarpad(this, {ClsVertaler::vertaal(u"Bewaren"_s), NsKwistelFolder::geefRapportuitvoerFolder(),
+                                        bewaarfilters(uitvoersoort)});
+    if (doel.isEmpty())
         return;
-    const QString doel = DlgSave.selectedFiles().constFirst();
     if (NsBestand::weigerOpenStamboom(doel))
         return;
     if (NsBestand::bestandInGebruik(doel))

@@ -11,6 +11,7 @@
 #include "reports/sFrmSjabTabbladDialoog.h"
 #include "reports/vensters/logvak.h"
 #include "services/clsVertaler.h"
+#include "services/eigenmap.h"
 #include "services/logboek.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
@@ -224,7 +225,7 @@ void TFrmRapport::toonVoorbeeld()
 void TFrmRapport::ruimOp()
 {
     if (!eigenMap.isEmpty())
-        NsBestand::verwijderBestandenUitMap(std::exchange(eigenMap, {}));
+        Eigenmap::verwijder(std::exchange(eigenMap, {}));
 }
 
 // ---- the window

@@ -1,6 +1,5 @@
 #include "logboek.h"
 #include "nsKwistel.h"
-#include "nsTekstbestand.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
 #include "platform/clsThread.h"
@@ -18,6 +17,8 @@ std::optional<Bestandsstroom> logbestand;
 QString pad;
 std::function<void(const QString&)> venster;
 QStringList voorVenster; // what workers wrote and the window hasn't got yet
+
+const QByteArray merk("\xFF\xFE", 2); // what every log begins with
 
 QString maakRegel(const QString& text)
 {
@@ -61,12 +62,13 @@ template <typename Werk> void inStilte(const char* plaats, Werk werk)
 
 void open()
 {
+    const bool isNieuw = !Bestandssysteem::bestaat(pad) && !Bestandssysteem::isKoppeling(pad);
+    if (!isNieuw && !Logboek::isLogbestand(pad))
+        return;
     Bestandssysteem::zetAttributen(pad, Bestandssysteem::normaal);
-    if (Bestandssysteem::bestaat(pad) && NsBestand::bepaalTekstcodering(pad) != tcUtf16le)
-        Bestandssysteem::verwijder(pad);
-    if (!Bestandssysteem::bestaat(pad))
-        Bestandsstroom(pad, Bestandsstroom::maken).schrijfPrecies("\xFF\xFE", 2);
-    logbestand.emplace(pad, Bestandsstroom::schrijven);
+    logbestand.emplace(pad, isNieuw ? Bestandsstroom::maken : Bestandsstroom::schrijven);
+    if (logbestand->grootte() == 0)
+        logbestand->schrijfPrecies(merk.constData(), merk.size());
     if (logbestand->grootte() % 2) // half a character, after a crash
         logbestand->zetGrootte(logbestand->grootte() - 1);
     logbestand->naarEinde();
@@ -102,6 +104,21 @@ void Logboek::openLogbestand(const QString& nieuwPad)
     inStilte("Logboek::openLogbestand", open);
 }
 
+bool Logboek::isLogbestand(const QString& bestand)
+{
+    if (!Bestandssysteem::bestaat(bestand) || Bestandssysteem::isKoppeling(bestand))
+        return false;
+    QByteArray begin(merk.size(), 0);
+    begin.truncate(Bestandsstroom(bestand, Bestandsstroom::lezen).lees(begin.data(), begin.size()));
+    return begin.isEmpty() || begin == merk;
+}
+
+void Logboek::verplaatsLogbestand(const QString& van, const QString& naar)
+{
+    if (isLogbestand(van) && (!Bestandssysteem::bestaat(naar) || isLogbestand(naar)))
+        Bestandssysteem::vervangDoor(naar, van);
+}
+
 void Logboek::sluitLogbestand()
 {
     const std::scoped_lock vast(slot);
@@ -127,7 +144,8 @@ void Logboek::leegLogbestand()
         return;
     logbestand.reset();
     inStilte("Logboek::leegLogbestand", [] {
-        Bestandssysteem::verwijder(pad);
+        if (isLogbestand(pad))
+            Bestandssysteem::verwijder(pad);
         open();
     });
 }

@@ -179,32 +179,14 @@ QString NsBestand::zonderScheider(const QString& map)
     return !map.isEmpty() && isScheider(map.back()) && !isWortel ? map.chopped(1) : map;
 }
 
-QString NsBestand::naamVoorLaatsteOnderstreping(const QString& gegeven)
+QString NsBestand::vrijeNaam(const QString& pad)
 {
-    const QString text = !gegeven.isEmpty() && isScheider(gegeven.back()) ? gegeven.chopped(1) : gegeven;
-    const qsizetype streep = text.lastIndexOf(u'_');
-    return streep < 0 ? QString() : NsStringtool::links(text, int(streep));
-}
-
-bool NsBestand::verwijderBestandenUitMap(const QString& map, const QStringList& behoud, bool alleenBestanden)
-{
-    if (map.isEmpty())
-        return true; // would mean the current folder
-    Logboek::schrijfUitgebreid(
-        QStringLiteral("Verwijder ") + (alleenBestanden ? QStringLiteral("bestanden uit ") : QString()) +
-        QStringLiteral("map ") + map +
-        (behoud.isEmpty() ? QString() : QStringLiteral(" behalve ") + behoud.join(QStringLiteral(", "))));
-    zetAttribuutRecursief(map, Bestandssysteem::normaal);
-    for (const Ingang& ingang : Bestandssysteem::leesbareInhoud(map)) {
-        const QString pad = in(map, ingang.naam);
-        if (ingang.isMap)
-            verwijderBestandenUitMap(pad, behoud, false);
-        else if (!behoud.contains(extensieUitPad(ingang.naam), Qt::CaseInsensitive))
-            verwijderBestand(pad);
-    }
-    if (!alleenBestanden)
-        Bestandssysteem::verwijderMap(map);
-    return true;
+    const QString extensie = extensieUitPad(pad), begin = pad.chopped(extensie.size());
+    QString uit = pad;
+    for (int nummer = 2;
+         Bestandssysteem::attributen(uit) != Bestandssysteem::ontbreekt || Bestandssysteem::isKoppeling(uit); ++nummer)
+        uit = begin + u'_' + QString::number(nummer) + extensie;
+    return uit;
 }
 
 bool NsBestand::zetAttribuutRecursief(const QString& map, unsigned attributen)
@@ -305,24 +287,6 @@ bool NsBestand::isZipBestand(const QString& pad)
 {
     char begin[4];
     return Bestandsstroom(pad, Bestandsstroom::lezen).lees(begin, 4) == 4 && std::memcmp(begin, "PK\3\4", 4) == 0;
-}
-
-void NsBestand::ruimOudeKopieenOp(const QString& map, const QString& stamboomnaam, std::uint32_t behoud)
-{
-    auto kopieen = Bestandssysteem::leesbareInhoud(map);
-    std::erase_if(kopieen, [&](const Ingang& ingang) {
-        return ingang.isMap || ingang.isVerborgen || !ingang.naam.endsWith(u".kwx", Qt::CaseInsensitive) ||
-               !ingang.naam.startsWith(stamboomnaam + u'_', Qt::CaseInsensitive) ||
-               !NsStringtool::gelijk(naamVoorLaatsteOnderstreping(ingang.naam), stamboomnaam,
-                                     NsStringtool::zonderHoofdletters);
-    });
-    if (kopieen.size() <= behoud)
-        return;
-    std::stable_sort(kopieen.begin(), kopieen.end(),
-                     [](const Ingang& a, const Ingang& b) { return a.gewijzigd < b.gewijzigd; });
-    kopieen.resize(kopieen.size() - behoud);
-    for (const Ingang& ingang : kopieen)
-        verwijderBestand(in(map, ingang.naam));
 }
 
 QString NsBestand::foutmeldingBestandOpenen(const QString& pad, const QString& omschrijving, const QString& map,

@@ -4,9 +4,9 @@
 #include <cstdint>
 
 // Files and folders as the program's logic sees them: deleting and attributes with their log lines, paths taken apart,
-// walks over folders. Reading text files: nsTekstbestand.h; shortcuts: nsLink.h; the files of a tree and their in-use
-// tests: storage/nsDeelbestanden.h; the folder dialog: vensters/kiesMap.h. Whole-file work without a log line, such as
-// replacing a file in one step, is in platform/bestandssysteem.h.
+// walks over folders. Deleting a folder: eigenmap.h. Reading text files: nsTekstbestand.h; shortcuts: nsLink.h; the
+// files of a tree and their in-use tests: storage/nsDeelbestanden.h; the folder dialog: vensters/kiesMap.h. Whole-file
+// work without a log line, such as replacing a file in one step, is in platform/bestandssysteem.h.
 //
 // Paths in memory have "/"; texts that come from trees, settings and templates may have "\". Everything here takes both
 // and adds the one that the path uses already.
@@ -33,12 +33,9 @@ QString bovenliggendeMap(const QString& pad); // with its closing separator; emp
 QString volledigPad(const QString& pad);      // a path without a root is put behind the current folder
 QString metScheider(const QString& map);      // closing separator added when missing
 QString zonderScheider(const QString& map);   // closing separator dropped, except that of a root
-QString naamVoorLaatsteOnderstreping(const QString& text);
+QString vrijeNaam(const QString& pad);        // the path itself, or "a_2.jpg" when "a.jpg" is taken
 
 // Walks over a folder and everything below it. Those that answer a bool stop at the first failure.
-// Empties a folder, or removes it as well; files with one of the extensions (".cfg") stay. Always true.
-bool verwijderBestandenUitMap(const QString& map, const QStringList& behoudExtensies = {},
-                              bool alleenBestanden = false);
 bool zetAttribuutRecursief(const QString& map, unsigned attributen); // a file's path: that file only
 bool kopieerMap(const QString& bron, const QString& doel);
 bool bestandInGebruikInMap(const QString& map);
@@ -49,9 +46,6 @@ bool isGeldigeBestandsnaam(const QString& pad);
 bool isAfbeelding(const QString& pad);
 bool isGeanimeerdeGif(const QString& pad);
 bool isZipBestand(const QString& pad); // raises when it cannot be opened
-
-// Deletes the oldest backup archives of a tree until `behoud` are left.
-void ruimOudeKopieenOp(const QString& map, const QString& stamboomnaam, std::uint32_t behoud);
 
 // Why a file could not be opened, translated. `omschrijving` is its display name; `map` the folder that backup and
 // synchronisation tools should leave alone. Both may be empty. `fout`: the error number of the system, when it is

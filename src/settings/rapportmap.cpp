@@ -2,6 +2,7 @@
 #include "platform/bestandssysteem.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
+#include "services/eigenmap.h"
 #include "services/programmahulp.h"
 #include "settings/nsKwistelFolder.h"
 #include <cerrno>
@@ -14,7 +15,7 @@ QString maakVerseRapportmap()
     if (Bestandssysteem::maakMappen(uitvoer))
         do {
             const QString map = uitvoer + QString::number(volgendUniekNummer());
-            if (Bestandssysteem::maakMap(map))
+            if (Eigenmap::maak(map))
                 return map + u'/';
         } while (errno == EEXIST);
     const QString reden = Bestandssysteem::reden(errno);

@@ -2,6 +2,7 @@
 #include "platform/bestandssysteem.h"
 #include "platform/nsTekst.h"
 #include "services/clsVertaler.h"
+#include "services/eigenmap.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 
@@ -69,7 +70,7 @@ QString NsBestand::werkmapVanStamboom(const QString& stamboompad)
 
 QString NsBestand::slotbestandVanWerkmap(const QString& werkmap)
 {
-    return metScheider(werkmap) + QStringLiteral("HK");
+    return metScheider(werkmap) + Eigenmap::merk;
 }
 
 bool NsBestand::mapBestaat(const QString& pad)

@@ -148,8 +148,7 @@ qint64 pakKeursommenIn(Bestandsstroom& naar, const Keursommen& sommen)
 // A family's history stays as private as its owner made it.
 std::unique_ptr<Bestandsstroom> maakTijdelijk(const QString& tijdelijk, const QString& doel)
 {
-    NsBestand::zetBestandsattribuut(tijdelijk, Bestandssysteem::normaal);
-    auto stroom = std::make_unique<Bestandsstroom>(tijdelijk, Bestandsstroom::maken);
+    auto stroom = std::make_unique<Bestandsstroom>(tijdelijk, Bestandsstroom::eigen);
     if (Bestandssysteem::kopieerRechten(doel, tijdelijk))
         NsBestand::zetBestandsattribuut(tijdelijk, Bestandssysteem::normaal);
     return stroom;

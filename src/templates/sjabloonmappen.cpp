@@ -8,6 +8,7 @@
 #include "services/nsBestand.h"
 #include "settings/nsKwistelFolder.h"
 #include "templates/interpreter/clsSjabloonParser.h"
+#include "templates/rapportbestanden.h"
 #include <QTemporaryDir>
 
 using namespace Qt::StringLiterals;

@@ -1,5 +1,6 @@
 #include "database/clsWerkmap.h"
 #include "database/nsEigenschappen.h"
+#include "hulp/proefbestanden.h"
 #include "hulp/testboom.h"
 #include "platform/bestandssysteem.h"
 #include "platform/stroom.h"
@@ -51,6 +52,36 @@ TEST(Boom, PadenEnBestanden)
     EXPECT_EQ(boom.koppelingen.weergavenaam, u"Koppelingen index"_s);
     EXPECT_EQ(&boom.tekstlijst(kbPlaats), &boom.plaatsen);
     EXPECT_THROW(boom.tekstlijst(kbPersoon), Exception);
+}
+
+// As it comes with a folder of somebody else: under each name that the program uses beside a tree.
+TEST(Boom, EenKoppelingNaastDeStamboomKostNietsVanDeGebruiker)
+{
+    Testboom boom;
+    boom.persoon(u"Kees"_s, u"Vos"_s);
+    boom.heropen();
+    boom.sluit();
+    const QString documenten = testmap() + u"Documenten"_s, brief = documenten + u"/brief.txt"_s;
+    schrijfProefbestand(brief, "brief");
+    const QString werkmap = boom.werkmap(), naam = QFileInfo(werkmap).fileName();
+    for (const QString& map : {testmap() + u"_weg"_s + naam, werkmap})
+        ASSERT_TRUE(QFile::link(documenten, map));
+    const QString kopie = testmap() + u"Kopie.kwsb"_s;
+    for (const QString& pad : {boom.pad + u"_tmp"_s, boom.pad + u"~nieuw"_s, testmap() + u"Familie.log"_s,
+                               kopie + u"_ini"_s, kopie + u"_map"_s, kopie + u"_tmp"_s}) {
+        QFile::remove(pad);
+        ASSERT_TRUE(QFile::link(brief, pad));
+    }
+    ASSERT_TRUE(boom.open());
+    boom.persoon(u"Anna"_s, u"Berg"_s);
+    EXPECT_TRUE(boom->bewaar());
+    EXPECT_TRUE(boom->bewaarAls(kopie));
+    boom.heropen();
+    EXPECT_EQ(boom.namen(), "Anna Berg, Kees Vos");
+    boom.sluit();
+    EXPECT_EQ(QDir(documenten).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot),
+              QStringList{u"brief.txt"_s});
+    EXPECT_EQ(leesProefbestand(brief), u"brief"_s);
 }
 
 TEST(Boom, MakenVullenBewarenHeropenen)

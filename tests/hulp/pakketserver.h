@@ -96,12 +96,15 @@ inline void schrijfBestanden(const QString& map, const Bestanden& inhoud)
         schrijfProefbestand(map + bestand.key(), bestand.value());
 }
 
-// Every file below a folder, hidden ones too, as "name=content name=content".
+// Every file below a folder, hidden ones too, as "name=content name=content". The lists of what was delivered are left
+// out.
 inline QString beeldVan(const QString& map)
 {
     QStringList bestanden;
     for (QDirIterator i(map, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories); i.hasNext();) {
         const QString pad = i.next();
+        if (i.fileName().startsWith(QStringLiteral(".geleverd")))
+            continue;
         bestanden << QDir(map).relativeFilePath(pad) + u'=' + leesProefbestand(pad);
     }
     bestanden.sort();

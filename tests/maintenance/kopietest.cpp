@@ -1,13 +1,13 @@
 // Backups, restoring them, and the conversion of older trees.
 #include "database/conversie.h"
 #include "database/nsEigenschappen.h"
+#include "database/vervanging.h"
 #include "hulp/proefbestanden.h"
 #include "hulp/volleboom.h"
 #include "hulp/volleschijf.h"
 #include "maintenance/clsConversieNaar8.h"
 #include "maintenance/clsThreadVeiligheidskopie.h"
 #include "maintenance/terugzetten.h"
-#include "maintenance/vervanging.h"
 #include "platform/bestandssysteem.h"
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
@@ -417,19 +417,35 @@ TEST_F(Kopie, WatEenCrashAchterlietVerbergtDeKopieNiet)
     EXPECT_EQ(Volleboom::beeld(), beeld);
 }
 
-TEST_F(Kopie, DeNieuwsteBlijftOokAlsDeKlokTerugging)
+TEST_F(Kopie, AlleenOudeAutomatischeKopieenVanDezeBoomVerdwijnen)
 {
     PreferencesBackup.BackupMaximum = 2;
     const QString nieuwste = automatischeKopienaam(u"Familie"_s), map = NsBestand::mapUitPad(nieuwste);
+    ASSERT_TRUE(maak());
+    const QByteArray eigen = leesProefbytes(archief);
+    QByteArray boombytes = leesProefbytes(boom.pad);
+    boombytes[offsetof(ClsDatabaseHeader, stamboomGuid)] ^= 1;
+    maakVan({{u"Familie.kwsb"_s, boombytes}}); // another tree of the same name
+    const QByteArray ander = leesProefbytes(archief);
+    const std::pair<QString, QByteArray> kopieen[] = {
+        {u"Familie_202601010000.kwx"_s, eigen},        {u"Familie_202602010000.kwx"_s, eigen},
+        {u"Familie_202603010000.kwx"_s, eigen},        {u"Familie_202601020000.kwx"_s, ander},
+        {u"Familie_202601030000.kwx"_s, "stuk"},       {u"Familie_voor verhuizing.kwx"_s, eigen},
+        {u"Familie_moeder_202601010000.kwx"_s, eigen}, {u"Familie.kwx"_s, eigen}};
+    QStringList blijft = {NsBestand::bestandsnaamUitPad(nieuwste)};
     int dagen = 0;
-    for (const QString& naam : {u"Familie_2_1.kwx"_s, u"Familie.kwx"_s, u"Familie_1.kwx"_s, u"Familie_2.kwx"_s}) {
-        schrijf(map + naam, "x");
+    for (const auto& [naam, inhoud] : kopieen) {
+        schrijf(map + naam, inhoud);
+        // The clock was put back since: they all look younger than the new one.
         Bestandssysteem::zetGewijzigdOp(map + naam, QDateTime::currentDateTime().addDays(++dagen));
+        if (dagen > 2)
+            blijft << naam;
     }
-    schrijf(nieuwste, "x");
+    schrijf(nieuwste, eigen);
     ruimAutomatischeKopieenOp(nieuwste, u"Familie"_s);
-    EXPECT_EQ(allesIn(map).keys(),
-              (QStringList{u"Familie.kwx"_s, u"Familie_2.kwx"_s, u"Familie_202606151200.kwx"_s, u"Familie_2_1.kwx"_s}));
+    blijft.sort();
+    EXPECT_EQ(allesIn(map).keys(), blijft);
+    EXPECT_GT(Bestandssysteem::gewijzigdOp(nieuwste), Bestandssysteem::gewijzigdOp(map + kopieen[2].first));
 }
 
 TEST_P(Kopie, EenStoringLaatHetOudeOfHetNieuweArchief)

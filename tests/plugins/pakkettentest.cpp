@@ -112,16 +112,23 @@ TEST_F(Pakketten, TheCheckFindsWhatIsInstalledAndOutlivesBadVersionFiles)
     EXPECT_EQ(server.verzoeken, 0);
 }
 
-TEST_F(Pakketten, AnUpdateKeepsTheSettingsOfAPlugInAndNothingElse)
+TEST_F(Pakketten, AnUpdateReplacesWhatThePackageBrought)
 {
-    schrijfBestanden(map + u"P/"_s,
-                     {{u"p.kplg"_s, "1"}, {u"sub/eigen.CFG"_s, "c"}, {u"sub/oud"_s, "o"}, {u"was/map"_s, "m"}});
-    const QByteArray pakket =
-        bytesVan(maakPakket(u"p.zip"_s, {{u"p.kplg"_s, "2"}, {u"SUB\\n"_s, "n"}, {u"was"_s, "w"}}));
-    EXPECT_FALSE(installeer(map + u"P/"_s, server.zet(u"/p?x=/.."_s, pakket), ClsPlugin::invoegtoepassing,
-                            sha256Van(pakket).toUpper())
-                     .installatieFout);
-    EXPECT_EQ(beeldVan(map), u"P/p.kplg=2 P/sub/eigen.CFG=c P/sub/n=n P/was=w"_s);
+    const auto doel = map + u"P/"_s;
+    EXPECT_FALSE(
+        installeer(doel,
+                   maakPakket(u"p1.zip"_s,
+                              {{u"p.kplg"_s, "1"}, {u"sub/oud"_s, "o"}, {u"sub/r.ksj"_s, "r1"}, {u"was/map"_s, "m"}}))
+            .installatieFout);
+    schrijfBestanden(doel, {{u"sub/eigen.CFG"_s, "c"}, {u"sub/eigen.ksj"_s, "e"}, {u"sub/r.ksj"_s, "verbeterd"}});
+    const QByteArray pakket = bytesVan(
+        maakPakket(u"p.zip"_s, {{u"p.kplg"_s, "2"}, {u"SUB\\n"_s, "n"}, {u"sub/r.ksj"_s, "r2"}, {u"was"_s, "w"}}));
+    EXPECT_FALSE(
+        installeer(doel, server.zet(u"/p?x=/.."_s, pakket), ClsPlugin::invoegtoepassing, sha256Van(pakket).toUpper())
+            .installatieFout);
+    // What the user made stays; what he changed makes room for the new one.
+    EXPECT_EQ(beeldVan(map), u"P/p.kplg=2 P/sub/eigen.CFG=c P/sub/eigen.ksj=e P/sub/n=n P/sub/r.ksj=r2 "
+                             "P/sub/r_2.ksj=verbeterd P/was=w"_s);
 }
 
 TEST_F(Pakketten, AHostileOrBrokenPackageHarmsNothing)
@@ -169,12 +176,15 @@ TEST_F(Pakketten, WhereverTheDiskRefusesTheOldOrTheNewIsWhole)
     } gevallen[] = {{ClsPlugin::invoegtoepassing, map + u"P/"_s, u"Kwistel=2 a/n=n x.kplg=2"_s},
                     {ClsPlugin::programma, programmamap, u"Kwistel.exeold=1 Kwistel=2 a/n=n b/o=o x.kplg=2"_s}};
     const QString pakket = maakPakket(u"p.kplg"_s, {{u"Kwistel"_s, "2"}, {u"a/n"_s, "n"}, {u"x.kplg"_s, "2"}});
+    const QString vorige = maakPakket(u"v.kplg"_s, {{u"Kwistel"_s, "1"}, {u"b/o"_s, "o"}, {u"x.kplg"_s, "1"}});
     for (const auto& geval : gevallen) {
         int mislukt = 0;
         bool geweigerd = true;
         for (int na = 0; geweigerd; ++na) {
             QDir(geval.doel).removeRecursively();
             schrijfBestanden(geval.doel, {{u"Kwistel"_s, "1"}, {u"b/o"_s, "o"}, {u"x.kplg"_s, "1"}});
+            if (geval.soort == ClsPlugin::invoegtoepassing)
+                installeer(geval.doel, vorige); // so that it knows what it brought
             const QString oud = beeldVan(geval.doel);
             HaperendeSchijf schijf(na);
             const Buitenwereldwissel wissel(schijf);
@@ -245,14 +255,15 @@ TEST_F(Pakketten, AProgramReplacedByHandKeepsWhereItsUpdatesComeFrom)
 TEST_F(Pakketten, TheStandardReportsCanBeReplacedAgainAndAgain)
 {
     const QString sjablonen = NsKwistelFolder::geefSjablonenFolder();
-    schrijfBestanden(sjablonen,
-                     {{u"Hooks.html"_s, "h"}, {u"Wizard/w"_s, "w"}, {u"Wizard/w.cfg"_s, "c"}, {u"Eigen/e"_s, "e"}});
+    schrijfBestanden(sjablonen, {{u"Lib Kwistel/eigen"_s, "e"}, {u"Wizard/w.cfg"_s, "c"}, {u"Eigen/e"_s, "e"}});
     for (const QByteArray versie : {"1", "2"}) {
         const QString pakket = maakPakket(u"r.kplg"_s, {{u"Kwistel-sjablonen/Kwistel-rapporten.html"_s, versie},
+                                                        {u"Kwistel-sjablonen/Wizard/w"_s + versie[0], versie},
                                                         {u"Kwistel-sjablonen/Lib Kwistel/l"_s, versie}});
         EXPECT_FALSE(installeer(programmamap, pakket, ClsPlugin::rapporten).installatieFout);
     }
-    EXPECT_EQ(beeldVan(sjablonen), u"Eigen/e=e Kwistel-rapporten.html=2 Lib Kwistel/l=2 Wizard/w.cfg=c"_s);
+    EXPECT_EQ(beeldVan(sjablonen), u"Eigen/e=e Kwistel-rapporten.html=2 Lib Kwistel/eigen=e Lib Kwistel/l=2 "
+                                   "Wizard/w.cfg=c Wizard/w2=2"_s);
     EXPECT_EQ(Bestandssysteem::attributen(sjablonen + u"Lib Kwistel/l"_s), Bestandssysteem::alleenLezen);
 }
 
@@ -310,12 +321,20 @@ TEST_F(Pakketten, WhatWouldOverwriteSomethingElseIsRefused)
 
 TEST_F(Pakketten, RemovalTakesOnlyWhatBelongsToThePlugIn)
 {
-    schrijfBestanden(
-        map, {{u"los.kplg"_s, "version=1"}, {u"P/p.kplg"_s, "version=1"}, {u"P/p.cfg"_s, "c"}, {u"Eigen/r"_s, "r"}});
+    const QString pakket = maakPakket(u"p.zip"_s, {{u"p.kplg"_s, "version=1"}, {u"sub/r.ksj"_s, "r"}});
+    for (const QString& naam : {u"P/"_s, u"Q/"_s})
+        ASSERT_FALSE(installeer(map + naam, pakket).installatieFout);
+    schrijfBestanden(map, {{u"los.kplg"_s, "version=1"},
+                           {u"P/sub/r.cfg"_s, "c"},
+                           {u"Q/sub/eigen.ksj"_s, "e"},
+                           {u"Q/sub/eigen.cfg"_s, "c"},
+                           {u"Eigen/r"_s, "r"}});
     verwijderInvoegtoepassing({{}, {}});
-    for (int i = 0; i < 2; ++i)
+    meldingscript().verwacht(map + u"Q/"_s);
+    for (int i = 0; i < 3; ++i)
         EXPECT_TRUE(verwijderInvoegtoepassing(zoek(ClsThreadPlugin::invoegtoepassingen).at(0)));
-    EXPECT_EQ(beeldVan(map), u"Eigen/r=r"_s);
+    EXPECT_EQ(beeldVan(map), u"Eigen/r=r Q/sub/eigen.cfg=c Q/sub/eigen.ksj=e"_s);
+    EXPECT_FALSE(Bestandssysteem::mapBestaat(map + u"P"_s));
 }
 
 TEST_F(Pakketten, OldFoldersAreMovedAndThePresentOnesLeftAlone)
@@ -326,13 +345,18 @@ TEST_F(Pakketten, OldFoldersAreMovedAndThePresentOnesLeftAlone)
                                     {u"Kwistel Sjablonen/Lib Kwistel/oud"_s, "o"},
                                     {u"Kwistel Sjablonen/Standaard Kwistel rapporten/Nageslacht.ksj"_s, "n"},
                                     {u"Kwistel Sjablonen/Eigen/e"_s, "e"},
+                                    {u"Kwistel Sjablonen/Eigen/f"_s, "oud"},
+                                    {u"Kwistel-sjablonen/Eigen/f"_s, "nieuw"},
                                     {u"Kwistel-sjablonen/Lib Kwistel/l"_s, "l"},
                                     {u"Kwistel-sjablonen/Bonus rapporten/Lib Bonus/b"_s, "b"}});
     PreferencesReportPath.TextAncestor = u"C:\\Kwistel sjablonen\\Kwistel rapporten\\K.ksj"_s;
     for (int start = 0; start < 2; ++start) {
         migreerMappen();
         EXPECT_EQ(beeldVan(NsKwistelFolder::geefSjablonenFolder()),
-                  u"-Oude bonus rapporten/Lib Bonus/b=b Eigen/e=e Lib Kwistel/l=l"_s);
+                  u"-Oude bonus rapporten/Lib Bonus/b=b -Oude sjablonen/Kwistel Sjablonen/Eigen/f=oud "
+                  "-Oude sjablonen/Lib Kwistel/oud=o "
+                  "-Oude sjablonen/Standaard Kwistel rapporten/Nageslacht.ksj=n Eigen/e=e Eigen/f=nieuw "
+                  "Lib Kwistel/l=l"_s);
     }
     EXPECT_EQ(QDir(programmamap).entryList(QDir::Dirs | QDir::NoDotAndDotDot), QStringList{u"Kwistel-sjablonen"_s});
     EXPECT_EQ(leesProefbestand(programmamap + u"rubriek.dat"_s), u"r"_s);

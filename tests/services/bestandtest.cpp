@@ -67,10 +67,6 @@ TEST(Bestand, PadenOntleden)
         {zonderScheider, "/a/", "/a"},
         {zonderScheider, "/", "/"},
         {zonderScheider, "C:\\", "C:\\"},
-        {naamVoorLaatsteOnderstreping, "Stamboom_2021-03-04.kwx", "Stamboom"},
-        {naamVoorLaatsteOnderstreping, "Mijn_stamboom_12.kwx", "Mijn_stamboom"},
-        {naamVoorLaatsteOnderstreping, "_12.kwx", "_12.kwx"},
-        {naamVoorLaatsteOnderstreping, "naam.kwx", ""},
         {volledigPad, "C:\\werk\\a", "C:\\werk\\a"},
         {volledigPad, "\\\\server\\map\\a", "\\\\server\\map\\a"},
         {volledigPad, "/home/a", "/home/a"},
@@ -118,39 +114,6 @@ TEST(Bestand, InhoudHerkennen)
     EXPECT_THROW(isZipBestand(testmap() + "weg.zip"), EBestandsfout);
 }
 
-TEST(Bestand, MapLeegmaken)
-{
-    const QString map = testmap() + QStringLiteral("pakket");
-    const auto vul = [&] {
-        for (const char* naam :
-             {"a.CFG", "b.txt", "zonder", "leeg/x.txt", "leeg/dieper/y.txt", "vol/z.kplg", "vol/z.txt"})
-            maak(QStringLiteral("pakket/") + naam);
-        zetBestandsattribuut(map + "/b.txt", Bestandssysteem::alleenLezen);
-    };
-    const QString buiten = maak(QStringLiteral("buiten.txt"));
-    zetBestandsattribuut(buiten, Bestandssysteem::alleenLezen);
-    vul();
-    QFile::link(buiten, map + "/koppeling");
-    QFile::link(testmap(), map + "/kring");
-    EXPECT_TRUE(verwijderBestandenUitMap(map, {QStringLiteral(".cfg"), QStringLiteral(".kplg")}, true));
-    EXPECT_EQ(inhoud(map), "a.CFG vol/ vol/z.kplg ");
-    // What a link points to is left alone.
-    EXPECT_EQ(Bestandssysteem::attributen(buiten), Bestandssysteem::alleenLezen);
-
-    vul();
-    EXPECT_TRUE(verwijderBestandenUitMap(map));
-    EXPECT_FALSE(Bestandssysteem::mapBestaat(map));
-    EXPECT_TRUE(verwijderBestandenUitMap(map));
-
-    // No path is not the current folder.
-    const QString hier = QDir::currentPath();
-    maak(QStringLiteral("hier/belangrijk.txt"));
-    QDir::setCurrent(testmap() + "hier");
-    verwijderBestandenUitMap(QString());
-    QDir::setCurrent(hier);
-    EXPECT_EQ(inhoud(testmap() + "hier"), "belangrijk.txt ");
-}
-
 TEST(Bestand, MapKopieren)
 {
     maak(QStringLiteral("bron/a.txt"), "nieuw");
@@ -187,24 +150,6 @@ TEST(Bestand, InGebruik)
     EXPECT_TRUE(zetBestandsattribuut(pad + "x", Bestandssysteem::alleenLezen));
 }
 
-TEST(Bestand, OudeKopieenOpruimen)
-{
-    const QString map = testmap() + "kopie";
-    const auto vul = [&](const QString& naam, int tijd) {
-        const QByteArray pad = maak(QStringLiteral("kopie/") + naam).toUtf8();
-        const utimbuf tijden = {tijd, tijd};
-        utime(pad.constData(), &tijden);
-    };
-    for (int i = 1; i <= 5; ++i)
-        vul(QStringLiteral("Fam_%1.kwx").arg(i), 1000 * i);
-    vul(QStringLiteral("Fam_x_1.kwx"), 1);
-    vul(QStringLiteral("Fam_1.txt"), 1);
-    ruimOudeKopieenOp(map, QStringLiteral("fam"), 0xFFFFFFFF);
-    EXPECT_EQ(inhoud(map), "Fam_1.kwx Fam_1.txt Fam_2.kwx Fam_3.kwx Fam_4.kwx Fam_5.kwx Fam_x_1.kwx ");
-    ruimOudeKopieenOp(map, QStringLiteral("fam"), 3);
-    EXPECT_EQ(inhoud(map), "Fam_1.txt Fam_3.kwx Fam_4.kwx Fam_5.kwx Fam_x_1.kwx ");
-}
-
 TEST(Bestand, LogboekVerteltWatErVerdwijnt)
 {
     QStringList regels;
@@ -218,7 +163,6 @@ TEST(Bestand, LogboekVerteltWatErVerdwijnt)
     }
     zetBestandsattribuut(pad, Bestandssysteem::alleenLezen | Bestandssysteem::archief);
     verwijderBestand(pad);
-    verwijderBestandenUitMap(testmap() + "leeg", {QStringLiteral(".cfg"), QStringLiteral(".kplg")}, true);
     zetBestandsattribuut(pad, Bestandssysteem::normaal);
     verwijderBestand(pad);
     uitgebreidLoggen = false;
@@ -227,7 +171,6 @@ TEST(Bestand, LogboekVerteltWatErVerdwijnt)
               "FOUT: Zet attribuut a.txt op alleen-lezen  is niet gelukt (5)\n"
               "Zet attribuut a.txt op alleen-lezen archief \n"
               "FOUT: Verwijderen bestand a.txt is niet gelukt (geen toegang)\n"
-              "Verwijder bestanden uit map leeg behalve .cfg, .kplg\n"
               "Zet attribuut a.txt op lezen-schrijven \n"
               "Verwijder bestand a.txt");
 }

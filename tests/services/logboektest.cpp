@@ -64,12 +64,13 @@ TEST_F(LogboekTest, LinesReachTheFileBesideTheTree)
     EXPECT_TRUE(Logboek::isOpen());
 }
 
-TEST_F(LogboekTest, AFileOfAnotherKindIsBegunAnew)
+TEST_F(LogboekTest, AFileOfAnotherKindIsLeftAlone)
 {
     const struct {
         QByteArray eerst, dan;
     } gevallen[] = {
-        {"gewone tekst", "\xFF\xFE"},
+        {"gewone tekst", "gewone tekst"},
+        {"", "\xFF\xFE"},
         {"\xFF\xFE", "\xFF\xFE"},
         {QByteArray("\xFF\xFE"
                     "a\0b\0",
@@ -90,6 +91,11 @@ TEST_F(LogboekTest, AFileOfAnotherKindIsBegunAnew)
         Logboek::sluitLogbestand();
         EXPECT_EQ(leesProefbytes(pad), dan);
     }
+    // Nor is what a link leads to, also when there is nothing yet.
+    QFile::remove(pad);
+    QFile::link(testmap() + QStringLiteral("nieuw"), pad);
+    Logboek::openLogbestand(pad);
+    EXPECT_FALSE(Logboek::isOpen() || QFile::exists(testmap() + QStringLiteral("nieuw")));
 }
 
 TEST_F(LogboekTest, TheWindowFollowsOnlyDetailedLoggingWithoutAnOwnerThread)

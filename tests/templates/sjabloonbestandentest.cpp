@@ -107,8 +107,12 @@ TEST_F(Sjabloonbestanden, MetapathKiestDeMap)
         EXPECT_EQ(bestand(u"a.txt"_s), u" a "_s);
         EXPECT_EQ(loop->rapportMapNieuw, rmVanSjabloon); // so that nobody deletes it afterwards
     }
-    EXPECT_EQ(melding(u"_METAPATH(weg)"_s), u"Doelmap bestaat niet"_s);
-    EXPECT_EQ(melding(uR"(_METAPATH("a.txt\b",g))"_s), u"Doelmap kan niet gemaakt worden (bestaat al)"_s);
+    // Not one page of a site lands among other reports because its folder is away.
+    const QStringList voor = allesIn(wortel);
+    EXPECT_EQ(melding(u"_METAPATH(weg)"_s + blok), u"Doelmap bestaat niet: "_s + wortel + u"weg/"_s);
+    EXPECT_EQ(melding(uR"(_METAPATH("a.txt\b",g))"_s + blok),
+              u"Doelmap kan niet gemaakt worden (bestaat al): "_s + wortel + u"a.txt/b/"_s);
+    EXPECT_EQ(allesIn(wortel), voor);
     EXPECT_EQ(melding(u"_METAPATH(Site,X)"_s),
               u"Informatie - proef.ksj [1]: Parameter x bij _METAPATH wordt niet ondersteund"_s);
 }
@@ -139,33 +143,76 @@ TEST_F(Sjabloonbestanden, TerugkopierenBlijftUitDeMappenVanAndereSjablonen)
         loop.rapportSjabloonnaam = plugins + u"proef.ksj"_s;
     };
     leg(plugins + u"Ander/ander.kplg"_s);
-    leg(plugins + u"keuze.ksjl"_s);
     const auto terug = [&](const QString& naam) {
         return melding(uR"(_FILENAME("a.ksjl")_WRITBEGI nieuw _WRITEND[&&]_FILECOPYBACK("%1","a.ksjl"))"_s.arg(naam));
     };
     for (const QString& naam : {uR"(lib User\Kwistel basis)"_s, u"./LIB USER/a"_s, u"Ander/a"_s, u"ander/Lib/a"_s})
         EXPECT_EQ(terug(naam), u"_FILECOPYBACK: het kopiëren van het bestand is niet gelukt"_s) << naam.toStdString();
-    EXPECT_EQ(terug(u"Keuze"_s), u""_s);
+    leg(plugins + u"eigen.ksjl"_s);
+    EXPECT_EQ(terug(u"eigen"_s), u"_FILECOPYBACK: het kopiëren van het bestand is niet gelukt"_s); // of the user
+    for (int keer = 0; keer < 2; ++keer)
+        EXPECT_EQ(terug(u"Keuze"_s), u""_s);
     EXPECT_EQ(terug(u"eigen/a"_s), u""_s);
-    EXPECT_EQ(bestand(plugins + u"keuze.ksjl"_s), u" nieuw "_s);
-    EXPECT_EQ(allesIn(plugins), (QStringList{u"Ander"_s, u"Ander/ander.kplg"_s, u"eigen"_s, u"eigen/a.ksjl"_s,
-                                             u"keuze.ksjl"_s, u"proef.ksj"_s}));
+    EXPECT_EQ(bestand(plugins + u"Keuze.ksjl"_s), u" nieuw "_s);
+    EXPECT_EQ(allesIn(plugins),
+              (QStringList{u".geleverd-teruggezet"_s, u"Ander"_s, u"Ander/ander.kplg"_s, u"Keuze.ksjl"_s, u"eigen"_s,
+                           u"eigen.ksjl"_s, u"eigen/a.ksjl"_s, u"proef.ksj"_s}));
 }
 
-TEST_F(Sjabloonbestanden, WistAlleenSubmappenVanDeUitvoermap)
+TEST_F(Sjabloonbestanden, WistAlleenWatSjablonenSchreven)
 {
-    for (const QString& pad : {u"A/sub/1"_s, u"A/2"_s, u"B/sub/3"_s, u"C/4"_s, u"D/5"_s})
-        leg(wortel + pad);
-    vooraf = [](RapportLoop& loop) { QDir().rmdir(loop.rapportUitvoermap); };
-    leg(wortel.toUpper().replace(0, testmap().size(), testmap()) + u"C/4"_s);
+    const auto paginas = [](const QString& map) {
+        return uR"(_METAPATH("%1",g)_FILENAME("1.html")_WRITBEGI a _WRITEND _FILENAME("2.html")_WRITBEGI b _WRITEND)"_s
+            .arg(map);
+    };
+    for (const QString& map : {u"A/sub"_s, u"A"_s, u"B"_s, u"C"_s})
+        draai(paginas(map));
+    leg(wortel + u"A/brief.odt"_s);
+    leg(wortel + u"C/2.html"_s, u"zelf verbeterd"_s);
     EXPECT_EQ(
         draai(uR"(_CLEAPATH([:_FILEPATH[&a&]:])_DELEPATH("_FILEPATH\B")_DELEPATH("%1c"))"_s.arg(wortel.toUpper())),
         u""_s);
-    EXPECT_EQ(allesIn(wortel), (QStringList{u"A"_s, u"D"_s, u"D/5"_s}));
-    EXPECT_TRUE(QFile::exists(wortel.toUpper().replace(0, testmap().size(), testmap()) + u"C/4"_s));
+    QStringList over = allesIn(wortel);
+    over.removeIf([](const QString& naam) { return naam.startsWith(u'.') || naam[0].isDigit(); });
+    EXPECT_EQ(over, (QStringList{u"A"_s, u"A/brief.odt"_s, u"C"_s, u"C/2.html"_s}));
     for (const QString& zelf : {wortel, wortel + u"./"_s, wortel + u"\\"_s})
         EXPECT_EQ(melding(u"_DELEPATH(\"%1\")"_s.arg(zelf)),
                   u"_DELEPATH kan alleen op een submap in de uitvoermap uitgevoerd worden"_s);
+}
+
+TEST_F(Sjabloonbestanden, EenNieuweSiteLaatNietsVanDeVorigeStaan)
+{
+    const auto site = [&](const QString& map, const QStringList& paginas) {
+        QString sjabloon = u"_METAPATH(\"%1\",g)"_s.arg(map);
+        for (const QString& naam : paginas)
+            sjabloon += u"_FILENAME(\"%1\")_WRITBEGI x _WRITEND"_s.arg(naam);
+        draai(sjabloon);
+    };
+    site(u"mijn"_s, {u"index.html"_s, u"levend.html"_s, u"gendex.txt"_s, u"oud.html"_s});
+    site(u"ander"_s, {u"index.html"_s, u"levend.html"_s});
+    leg(wortel + u"mijn/eigen.html"_s);
+    site(u"mijn"_s, {u"los.html"_s}); // no whole site
+    EXPECT_TRUE(QFile::exists(wortel + u"mijn/levend.html"_s));
+    site(u"mijn"_s, {u"index.html"_s, u"oud.html"_s});
+    EXPECT_EQ(allesIn(wortel + u"mijn/"_s), (QStringList{u"eigen.html"_s, u"index.html"_s, u"oud.html"_s}));
+    EXPECT_EQ(allesIn(wortel + u"ander/"_s), (QStringList{u"index.html"_s, u"levend.html"_s}));
+}
+
+TEST_F(Sjabloonbestanden, EenSjabloonVervangtAlleenPaginas)
+{
+    const QString gedcom = NsKwistelFolder::geefGedcomExportFolder();
+    const QString schrijf = uR"(_FILENAME("%1")_WRITBEGI nieuw _WRITEND)"_s;
+    for (const QString& pad : {wortel + u"Familie.kwsb"_s, wortel + u"kopie.kwx"_s, wortel + u"foto.jpg"_s,
+                               gedcom + u"Familie.ged"_s, gedcom + u"brief.txt"_s}) {
+        leg(pad);
+        const QString map = NsBestand::mapUitPad(pad);
+        draai(u"_METAPATH(\"%1\")"_s.arg(map) + schrijf.arg(pad.mid(map.size())));
+        EXPECT_EQ(bestand(pad), u"oud"_s);
+    }
+    draai(uR"(_METAPATH("_GEDCEXPPATH\.config",g))"_s + schrijf.arg(u"x.txt"_s));
+    EXPECT_FALSE(QFile::exists(gedcom + u".config/x.txt"_s));
+    for (int keer = 0; keer < 2; ++keer) // and what a template wrote there itself
+        EXPECT_EQ(draai(u"_METAPATH(\"%1\")"_s.arg(gedcom) + schrijf.arg(u"lijst.txt"_s)), u""_s);
 }
 
 TEST_F(Sjabloonbestanden, GeenSjabloonKomtBuitenZijnMappen)
@@ -201,7 +248,7 @@ TEST_F(Sjabloonbestanden, GeenSjabloonKomtBuitenZijnMappen)
         {u"_DELEPATH"_s, absoluut.arg(u"_DELEPATH"_s)},
         {uR"(_CLEAPATH("_FILEPATH\sub\..\..\..\..\buiten"))"_s, absoluut.arg(u"_CLEAPATH"_s)},
         {uR"(_CLEAPATH("_FILEPATH\deur"))"_s, absoluut.arg(u"_CLEAPATH"_s)},
-        {uR"(_DELEPATH("_FILEPATH\sub"))"_s, u""_s}, // with the links in it, not what they point to
+        {uR"(_DELEPATH("_FILEPATH\sub"))"_s, u""_s},
     };
     for (const auto& [sjabloon, verwacht] : gevallen) {
         EXPECT_EQ(melding(sjabloon), verwacht) << sjabloon.toStdString();

@@ -188,8 +188,7 @@ TEST_F(Werk, ADiskThatIsGoneLeavesSaveAs)
     for (int keer = 0; keer < 2; ++keer) // the open tree stays whole
         EXPECT_TRUE(Database->bewaarAls(elders + u"Kopie.kwsb"_s));
     QDir().mkpath(elders + u"Kopie.kwsb_map"_s);
-    meldingscript().verwacht(u"bestaat al"_s);
-    EXPECT_FALSE(Database->bewaarAls(elders + u"Kopie.kwsb"_s));
+    EXPECT_TRUE(Database->bewaarAls(elders + u"Kopie.kwsb"_s));
     EXPECT_TRUE(QDir().rmdir(elders + u"Kopie.kwsb_map"_s)); // somebody's own folder is still there
     venster->bewaarAls(elders + u"Familie"_s);
     ASSERT_TRUE(Database);

@@ -295,7 +295,7 @@ const Werk werken[] = {
      }},
     {"Veiligheidskopie", "Veiligheidskopie",
      [](Programma& p, Daarna daarna) {
-         straks([&p] { static_cast<QDialog*>(p.vind<QFileDialog>("DialogBackup"))->accept(); });
+         straks([&p] { static_cast<QDialog*>(p.vind<QFileDialog>("DlgBewaren"))->accept(); });
          p.doe("ActBestandVeiligheidskopie");
          daarna();
      }},

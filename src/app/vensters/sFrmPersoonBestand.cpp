@@ -7,6 +7,7 @@
 #include "database/sDlgEigenschappen.h"
 #include "database/sDlgNieuwBestand.h"
 #include "database/stamboomkopie.h"
+#include "database/vervanging.h"
 #include "platform/bestandssysteem.h"
 #include "platform/metreden.h"
 #include "platform/uitzondering.h"
@@ -143,9 +144,7 @@ void TFrmPersoon::bewaarAls(QString doel, const QString& materiaalmap, bool opsl
         return;
     }
     // What a crash left behind under the new name is no longer what belongs to it.
-    ClsWerkmap werkmap(NsBestand::werkmapVanStamboom(doel));
-    if (werkmap.bestaat() && werkmap.neem())
-        werkmap.verwijder();
+    AchtergeblevenWerkmap::meld(AchtergeblevenWerkmap(doel).ruimOp());
     Database->zetGewijzigd(false); // the changes are in the new file
     {
         const QScopedValueRollback elders(staatElders, true);

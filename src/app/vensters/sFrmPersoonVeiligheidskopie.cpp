@@ -23,7 +23,6 @@
 #include "settings/sDlgInstellingen.h"
 #include "storage/nsDeelbestanden.h"
 #include <QAction>
-#include <QFileDialog>
 #include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
@@ -42,31 +41,17 @@ void maakKopiemap()
 QString kiesArchief(QWidget* eigenaar)
 {
     maakKopiemap();
-    const QString map = NsKwistelFolder::geefVeiligheidskopieFolder();
-    QFileDialog DialogBackup(eigenaar, vertaald(u"Veiligheidskopie maken"_s), map);
-    DialogBackup.setObjectName(u"DialogBackup"_s);
-    DialogBackup.setAcceptMode(QFileDialog::AcceptSave);
-    DialogBackup.setNameFilter(vertaald(u"Veiligheidskopie stamboom (*.kwx)"_s));
-    DialogBackup.setDefaultSuffix(u"kwx"_s);
-    DialogBackup.selectFile(Database->naam + u".kwx"_s);
-    if (Database->materiaallijst.aantal() > 0)
-        NsBestand::zetUitleg(DialogBackup,
-                             vertaald(PreferencesBackup.Files
-                                          ? u"Foto's en ander materiaal gaan mee."_s
-                                          : u"Foto's en ander materiaal gaan niet mee. Wilt u dat wel, "
-                                            "kies dat dan bij Extra - Instellingen - Veiligheidskopie."_s));
-    if (DialogBackup.exec() != QDialog::Accepted || DialogBackup.selectedFiles().isEmpty())
-        return {};
-    QString pad = DialogBackup.selectedFiles().constFirst();
-    if (NsBestand::weigerOpenStamboom(pad))
-        return {};
-    if (pad.endsWith(u".kwx", Qt::CaseInsensitive))
-        return pad;
-    // The dialog takes whatever follows a dot for an extension, and only a ".kwx" can be restored.
-    pad += u".kwx"_s;
-    const bool mag = !Bestandssysteem::bestaat(pad) || vraagJaNee(pad + vertaald(u" bestaat al."_s) + u"\r\n\r\n"_s +
-                                                                  vertaald(u"Wilt u het vervangen?"_s));
-    return mag ? pad : QString();
+    const QString uitleg = Database->materiaallijst.aantal() == 0 ? QString()
+                           : PreferencesBackup.Files              ? vertaald(u"Foto's en ander materiaal gaan mee."_s)
+                                                     : vertaald(u"Foto's en ander materiaal gaan niet mee. Wilt u dat "
+                                                                "wel, kies dat dan bij Extra - Instellingen - "
+                                                                "Veiligheidskopie."_s);
+    const QString pad =
+        NsBestand::kiesBewaarpad(eigenaar, {vertaald(u"Veiligheidskopie maken"_s),
+                                            NsKwistelFolder::geefVeiligheidskopieFolder() + Database->naam + u".kwx"_s,
+                                            {vertaald(u"Veiligheidskopie stamboom (*.kwx)"_s)},
+                                            uitleg});
+    return NsBestand::weigerOpenStamboom(pad) ? QString() : pad;
 }
 
 // Nothing after Cancel, and when the user wants neither the tree nor its media.

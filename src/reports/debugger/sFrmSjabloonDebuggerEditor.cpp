@@ -7,6 +7,7 @@
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
+#include "services/vensters/kiesMap.h"
 #include "services/vensters/schermhulp.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -19,28 +20,31 @@ using namespace NsSjabloonDebugger;
 
 namespace
 {
-// Empty when the user cancels.
-QString kiesBestand(QWidget* eigenaar, QFileDialog::AcceptMode doel, const QString& begin)
+QStringList filters()
 {
-    const bool bewaren = doel == QFileDialog::AcceptSave;
-    QFileDialog dialoog(eigenaar, ClsVertaler::vertaal(!bewaren          ? u"Openen"_s
-                                                       : begin.isEmpty() ? u"Nieuw"_s
-                                                                         : u"Bewaar als"_s));
-    const QStringList filters = {ClsVertaler::vertaal(u"Kwistel sjabloon"_s) + u" (*.ksj *.ksjl)"_s,
-                                 u"HTML (*.html *.htm)"_s, u"CSS (*.css *.CSS)"_s};
-    dialoog.setNameFilters(filters);
-    dialoog.setAcceptMode(doel);
-    dialoog.setDirectory(begin.isEmpty() ? NsKwistelFolder::geefSjablonenFolder() : NsBestand::mapUitPad(begin));
-    if (bewaren) {
-        dialoog.selectFile(NsBestand::bestandsnaamUitPad(begin));
-        dialoog.setDefaultSuffix(u"ksj"_s);
-        QObject::connect(&dialoog, &QFileDialog::filterSelected, [&](const QString& filter) {
-            dialoog.setDefaultSuffix(QStringList{u"ksj"_s, u"html"_s, u"css"_s}.value(filters.indexOf(filter)));
-        });
-    } else {
-        dialoog.setFileMode(QFileDialog::ExistingFile);
-    }
+    return {ClsVertaler::vertaal(u"Kwistel sjabloon"_s) + u" (*.ksj *.ksjl)"_s, u"HTML (*.html *.htm)"_s,
+            u"CSS (*.css)"_s};
+}
+
+QString mapVan(const QString& begin)
+{
+    return begin.isEmpty() ? NsKwistelFolder::geefSjablonenFolder() : NsBestand::mapUitPad(begin);
+}
+
+// Both answer an empty path when the user cancels.
+QString kiesBestand(QWidget* eigenaar, const QString& begin)
+{
+    QFileDialog dialoog(eigenaar, ClsVertaler::vertaal(u"Openen"_s), mapVan(begin));
+    dialoog.setNameFilters(filters());
+    dialoog.setFileMode(QFileDialog::ExistingFile);
     return dialoog.exec() == QDialog::Accepted ? schoonPad(dialoog.selectedFiles().value(0)) : QString();
+}
+
+QString kiesDoel(QWidget* eigenaar, const QString& begin)
+{
+    return schoonPad(NsBestand::kiesBewaarpad(
+        eigenaar, {ClsVertaler::vertaal(begin.isEmpty() ? u"Nieuw"_s : u"Bewaar als"_s),
+                   NsBestand::metScheider(mapVan(begin)) + NsBestand::bestandsnaamUitPad(begin), filters()}));
 }
 } // namespace
 
@@ -149,8 +153,7 @@ void TFrmSjabloonDebugger::MitBestandNieuwClick()
 
 void TFrmSjabloonDebugger::MitBestandOpenClick()
 {
-    openEnOnthoud(
-        kiesBestand(this, QFileDialog::AcceptOpen, actieveMemo() ? actieveMemo()->bestandsnaam() : QString()));
+    openEnOnthoud(kiesBestand(this, actieveMemo() ? actieveMemo()->bestandsnaam() : QString()));
 }
 
 Sjabloonmemo* TFrmSjabloonDebugger::openBestand(const QString& bestand)
@@ -221,7 +224,7 @@ bool TFrmSjabloonDebugger::bewaarBestand(Sjabloonmemo* pagina)
 bool TFrmSjabloonDebugger::bewaarAls(Sjabloonmemo* pagina)
 {
     ui->MultiFileMemo->setCurrentWidget(pagina);
-    const QString oud = pagina->bestandsnaam(), nieuw = kiesBestand(this, QFileDialog::AcceptSave, oud);
+    const QString oud = pagina->bestandsnaam(), nieuw = kiesDoel(this, oud);
     if (nieuw.isEmpty())
         return false;
     // Two pages of one file would overwrite each other's work.

@@ -1,5 +1,5 @@
 #pragma once
-#include <QString>
+#include <QStringList>
 
 class QFileDialog;
 class QWidget;
@@ -12,6 +12,17 @@ bool kiesMap(QWidget* eigenaar, QString& map);
 
 // What somebody typed in a field for a folder or a file: "~" is his home folder.
 QString getyptPad(const QString& text);
+
+// Asks under which name to save something, and answers the whole path; empty when the user did not choose one. The name
+// gets the ending of the chosen kind first, and only then he is asked whether to replace what has that name.
+struct Bewaarkeuze {
+    QString titel;
+    QString voorstel;    // a folder with its closing separator, and perhaps a name
+    QStringList filters; // "Kind (*.one *.other)": the first ending is the one that is added
+    QString uitleg = {};
+    bool vraagtZelf = true; // false: the caller asks later whether to replace a file
+};
+QString kiesBewaarpad(QWidget* eigenaar, const Bewaarkeuze& keuze);
 
 // Puts a sentence above everything else in a file dialog. That of a desktop has no room for it.
 void zetUitleg(QFileDialog& dialoog, const QString& uitleg);

@@ -1,9 +1,11 @@
 #include "platform/metreden.h"
 #include "platform/vreemdbestand.h"
+#include "services/leverlijst.h"
 #include "services/nsBestand.h"
 #include "settings/nsKwistelFolder.h"
 #include "storage/nsDeelbestanden.h"
 #include "templates/interpreter/tokenaanroep.h"
+#include "templates/rapportbestanden.h"
 #include "templates/sjabloonmappen.h"
 #include "templates/waardetekens.h"
 #include <QDir>
@@ -53,6 +55,25 @@ bool isVanEenAnder(const QString& doel, const QString& sjabloonmap)
     return false;
 }
 
+// Beside the template it keeps its choices, and templates of others may lie there. It replaces what it or its package
+// put there, also when the user changed that, and settings.
+constexpr QStringView teruggezet = u"teruggezet";
+
+bool magVervangen(const QString& doel, const QString& map)
+{
+    const QString naam = doel.mid(map.size());
+    return !Bestandssysteem::bestaat(doel) || doel.endsWith(u".cfg", Qt::CaseInsensitive) ||
+           Leverlijst(map, teruggezet.toString()).kent(naam) || Leverlijst(map, u"pakket"_s).kent(naam);
+}
+
+void noteerTeruggezet(const QString& doel, const QString& map)
+{
+    Leverlijst lijst(map, teruggezet.toString());
+    lijst.vergeet(doel.mid(map.size()));
+    lijst.neemOp(doel.mid(map.size()));
+    lijst.bewaar();
+}
+
 enum class Richting { naarUitvoer, naarSjabloon };
 
 // Copies from the first of the folders that holds the file. Answers what went wrong.
@@ -83,11 +104,18 @@ QString kopieer(Richting richting, const QStringList& bronmappen, QString bronna
     const QString doel = terug ? Bestandssysteem::zoekBestand(doelmap + doelnaam) : doelmap + doelnaam;
     const QString mislukt = u": het kopiëren van het bestand is niet gelukt"_s;
     if (!Bestandssysteem::ligtIn(doel, doelmap) || Bestandssysteem::mapBestaat(doel) ||
-        !NsBestand::bezwaarOpenStamboom(doel).isEmpty() || (terug && isVanEenAnder(doel, doelmap)))
+        !NsBestand::bezwaarOpenStamboom(doel).isEmpty() ||
+        (terug ? isVanEenAnder(doel, doelmap) || !magVervangen(doel, doelmap) : !Rapportbestanden::magSchrijven(doel)))
         return mislukt;
     if (!Bestandssysteem::maakMappen(NsBestand::mapUitPad(doel)))
         return metReden(u": kan de doelmap niet maken"_s);
-    return NsBestand::kopieerBestand(bron, doel, false) ? QString() : metReden(mislukt);
+    if (!NsBestand::kopieerBestand(bron, doel, false))
+        return metReden(mislukt);
+    if (terug)
+        noteerTeruggezet(doel, doelmap);
+    else
+        Rapportbestanden::onthoud(doel);
+    return {};
 }
 
 // Both tokens have the name in the template's folder first.
@@ -130,8 +158,11 @@ void wisMap(Tokenaanroep& a)
                u" is niet toegestaan. Gebruik een relatief pad tov de uitvoermap"_s);
     else if (isWortel)
         a.fout(a.naam() + u" kan alleen op een submap in de uitvoermap uitgevoerd worden"_s);
-    else if (Bestandssysteem::mapBestaat(map))
-        NsBestand::verwijderBestandenUitMap(map, {}, a.token == tkCLEAPATH);
+    else if (Bestandssysteem::mapBestaat(map)) {
+        Rapportbestanden::wis(map);
+        if (a.token == tkCLEAPATH)
+            Bestandssysteem::maakMappen(map);
+    }
 }
 } // namespace
 

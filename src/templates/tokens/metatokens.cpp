@@ -70,8 +70,10 @@ void metaPath(Tokenaanroep& a)
         return;
     if (maken ? Bestandssysteem::maakMappen(map) : Bestandssysteem::mapBestaat(map))
         a.parser.uitvoermap = map;
-    else
-        a.fout(maken ? metReden(u"Doelmap kan niet gemaakt worden"_s) : u"Doelmap bestaat niet"_s);
+    else { // else the pages would land among other reports
+        a.fout((maken ? metReden(u"Doelmap kan niet gemaakt worden"_s) : u"Doelmap bestaat niet"_s) + u": "_s + map);
+        a.loop().rapportAfbreken = true;
+    }
 }
 
 void stopAlsPersoonVerborgen(Tokenaanroep& a)

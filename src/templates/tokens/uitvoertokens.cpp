@@ -1,6 +1,7 @@
 #include "platform/bestandssysteem.h"
 #include "services/nsBestand.h"
 #include "templates/interpreter/tokenaanroep.h"
+#include "templates/rapportbestanden.h"
 #include "templates/sets/clsSjabloonSetContainer.h"
 #include "templates/sjabloonmappen.h"
 #include "templates/waardetekens.h"
@@ -57,10 +58,12 @@ void schrijfBestand(Tokenaanroep& a, const QString& naamtekst, const QString& in
 
     const QString map = schrijfmap(parser); // the block or the name may have chosen another
     const QString pad = map + naam;
-    if (naam.contains(u'/') || naam.contains(u'\\') || !Bestandssysteem::ligtIn(pad, map)) {
+    if (naam.contains(u'/') || naam.contains(u'\\') || !Bestandssysteem::ligtIn(pad, map) ||
+        !Rapportbestanden::magSchrijven(pad)) {
         a.loop().rapportResultaatbestand.clear(); // the run window would open it
         return a.fout(u"_WRITBEGI: bestandsnaam "_s + naam + u" is niet toegestaan"_s);
     }
+    Rapportbestanden::onthoud(pad);
     a.loop().rapportResultaatbestand = naam;
     const QString tekst = Waardetekens::alsUitvoer(inhoud, NsBestand::extensieUitPad(naam).mid(1));
     if (!parser.thread.maakBestand(pad, tekst, parser.schrijfmodus)) {

@@ -1,4 +1,4 @@
-#include "maintenance/vervanging.h"
+#include "database/vervanging.h"
 #include "database/clsDatabase.h"
 #include "database/nsEigenschappen.h"
 #include "platform/latervast.h"
@@ -79,8 +79,9 @@ void ruimRestenOp(const QString& map)
             continue;
         }
         const bool isWeg = ingang.naam.startsWith(u"_weg"_s + begin);
-        const bool isKlad = ingang.naam.startsWith(begin) &&
-                            (ingang.naam.endsWith(kladTerugzetten) || ingang.naam.endsWith(kladConversie));
+        const bool isKlad =
+            ingang.naam.startsWith(begin) && (ingang.naam.endsWith(kladTerugzetten) ||
+                                              ingang.naam.endsWith(kladConversie) || ingang.naam.endsWith(kladKopie));
         // Somebody may have given his tree such a name.
         if (!isWeg && (!isKlad || Bestandssysteem::bestaat(NsBestand::metScheider(map) + ingang.naam.mid(begin.size()) +
                                                            u".kwsb"_s)))
@@ -91,7 +92,7 @@ void ruimRestenOp(const QString& map)
 }
 
 AchtergeblevenWerkmap::AchtergeblevenWerkmap(const QString& stamboompad)
-    : pad(NsBestand::werkmapVanStamboom(stamboompad)), map(pad)
+    : pad(NsBestand::werkmapVanStamboom(Bestandssysteem::canoniek(stamboompad))), map(pad)
 {
     if (map.bestaat() && !map.neem())
         throw EInGebruik(stamboompad +

@@ -1,11 +1,12 @@
 #pragma once
 #include "database/clsWerkmap.h"
 
-// What a restore and a conversion share: both put another tree file in the place of one that is not open. Main thread.
+// For all that puts another tree file in the place of one that is not open: a restore, a conversion, a tree that is
+// split off, an import. Main thread.
 
-// What the trees are called that a restore and a conversion prepare.
+// What the trees are called that they prepare.
 inline const QString kladTerugzetten = QStringLiteral(" - terugzetten"),
-                     kladConversie = QStringLiteral(" - conversie vs8");
+                     kladConversie = QStringLiteral(" - conversie vs8"), kladKopie = QStringLiteral(" - nieuw");
 
 // An empty folder beside a tree to prepare its replacement in, locked against other sessions and gone afterwards. It is
 // the work folder of the tree file that is named, which need not exist. Raises when it can't be made.
