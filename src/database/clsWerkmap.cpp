@@ -93,7 +93,7 @@ QString maakStamboom(const QString& map)
             return {};
         for (const QString& deel : delen)
             NsBestand::verwijderBestand(deel);
-        Bestandssysteem::verwijder(map + u'/' + slotnaam);
+        Bestandssysteem::verwijder(map + u'/' + Eigenmap::merk);
         Bestandssysteem::verwijder(map + u'/' + herkomstnaam);
         return doel;
     } catch (const Exception& fout) {

@@ -7,6 +7,7 @@
 #include "platform/latervast.h"
 #include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
+#include "services/eigenmap.h"
 #include "services/logboek.h"
 #include "services/nsBestand.h"
 #include "settings/nsKwistelFolder.h"
@@ -185,14 +186,13 @@ Tellingen tel(const ClsDatabase& boom, bool isLaatste)
 std::optional<Tellingen> telLaatstBewaarde(const ClsDatabase& boom)
 {
     const QString klad = boom.werkmap + u"/bewaard"_s;
-    NsBestand::verwijderBestandenUitMap(klad); // of a start that was cut off
-    const auto opruimen = qScopeGuard([&] { NsBestand::verwijderBestandenUitMap(klad); });
+    Eigenmap::verwijder(klad); // of a start that was cut off
+    const auto opruimen = qScopeGuard([&] { Eigenmap::verwijder(klad); });
     const LaterVast nooit({klad}); // nothing of it is kept
     try {
         ClsDatabase laatste(klad + u'/' + boom.naam + u".kwsb"_s);
         laatste.basispad = klad + u'/' + boom.naam;
-        if (!Bestandssysteem::maakMap(klad) ||
-            !NsBestand::pakStamboomUit(laatste.header, boom.stamboompad, boom.naam, klad))
+        if (!Eigenmap::maak(klad) || !NsBestand::pakStamboomUit(laatste.header, boom.stamboompad, boom.naam, klad))
             return {};
         laatste.zetBestandsnamen();
         for (const auto& [soort, bestand] : laatste.bestanden)

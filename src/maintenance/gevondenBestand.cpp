@@ -1,22 +1,35 @@
 #include "maintenance/gevondenBestand.h"
+#include "database/clsDatabase.h"
 #include "maintenance/archiefindeling.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
+#include "platform/diagnose.h"
 #include "platform/metreden.h"
+#include "platform/tIniFile.h"
 #include "platform/tekstvolgorde.h"
+#include "platform/uitzondering.h"
 #include "services/clsVertaler.h"
 #include "services/logboek.h"
 #include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include "services/sorteer.h"
+#include "settings/nsKwistelFolder.h"
+#include "settings/nsProgrammaInstellingen.h"
+#include "storage/clsBestandMetTekstrecords.h"
+#include "storage/clsDatabaseHeader.h"
 #include "storage/clsKwistelVersie.h"
 #include "storage/nsDeelbestanden.h"
+#include "storage/nsInpakken.h"
+#include <QTemporaryDir>
+#include <cstring>
 
 using namespace Qt::StringLiterals;
 using Bestandssysteem::Ingang;
 
 namespace
 {
+const QString materiaalmap = u"Materiaal"_s; // beside a tree
+
 QString tweeRegels(const QString& uitleg, const QString& vraag)
 {
     return vertaald(uitleg) + u"\r\n"_s + vertaald(vraag);
@@ -50,10 +63,61 @@ void leegMap(const QString& map, const std::function<bool(const QString& naam)>&
     Bestandssysteem::verwijderMap(map);
 }
 
-void leegMapNaVraag(const QString& map, const QString& vraag)
+// ---- pictures
+
+// The files that a tree names, as they lie on disk. `basis` is the path of its record files, without their endings.
+std::set<QString> genoemdIn(const QString& basis)
 {
-    if (Bestandssysteem::inhoudVanMap(map).empty() || isJa(vraag))
-        leegMap(map);
+    const QString map = TIniFile(basis + u".ini"_s).ReadString(u"Path"_s, u"Files"_s, {});
+    const QByteArray bytes = Bestandssysteem::inhoudVanBestand(NsBestand::deelbestand(basis, kbMateriaalTekst));
+    std::set<QString> uit;
+    const auto neem = [&](std::uint32_t positie, const ClsTekstrecordKop& kop) {
+        QString text(qsizetype(kop.lengte / sizeof(char16_t)), Qt::Uninitialized);
+        std::memcpy(text.data(), bytes.constData() + positie + sizeof kop, std::size_t(text.size()) * sizeof(char16_t));
+        text.truncate(std::max<qsizetype>(text.indexOf(QChar(0)), 0));
+        text.replace(u"$MATERIAAL"_s, map, Qt::CaseInsensitive);
+        const QString pad = Bestandssysteem::metSchuineStrepen(text);
+        uit.insert(Bestandssysteem::canoniek(
+            Bestandssysteem::zoekBestand(pad.startsWith(u'/') ? pad : NsBestand::metScheider(map) + pad)));
+    };
+    loopLangsTekstrecords(bytes, neem, [](auto, const auto&) {});
+    return uit;
+}
+
+// Raises when the tree can't be read.
+std::set<QString> genoemdDoor(const QString& stamboom)
+{
+    if (Database && Bestandssysteem::zelfdeBestand(Database->stamboompad, stamboom))
+        return genoemdIn(Database->basispad);
+    const QTemporaryDir klad;
+    ClsDatabaseHeader kop;
+    if (!klad.isValid() || !NsBestand::pakStamboomUit(kop, stamboom, u"boom"_s, klad.path() + u'/'))
+        throw Exception(stamboom);
+    return genoemdIn(klad.path() + u"/boom"_s);
+}
+
+// The pictures in this folder that only this tree uses, as far as the program knows the trees of the user: the open
+// one, the last one, and those beside this one and in the folder for trees. None when one of them can't be read.
+QStringList alleenVan(const QString& stamboom, const QString& map)
+try {
+    std::set<QString> anderen = {NsProgrammaSettings::Main.Recent};
+    if (Database)
+        anderen.insert(Database->stamboompad);
+    for (const QString& waar : {NsBestand::mapUitPad(stamboom), NsKwistelFolder::geefStambomenFolder()})
+        for (const Ingang& ingang : Bestandssysteem::inhoudVanMap(waar))
+            if (!ingang.isMap && Archiefindeling::isStamboom(ingang.naam))
+                anderen.insert(waar + ingang.naam);
+    std::set<QString> uit = genoemdDoor(stamboom);
+    std::erase_if(
+        uit, [&](const QString& pad) { return !Bestandssysteem::bestaat(pad) || !Bestandssysteem::ligtIn(pad, map); });
+    for (const QString& ander : anderen)
+        if (!uit.empty() && Bestandssysteem::bestaat(ander) && !Bestandssysteem::zelfdeBestand(ander, stamboom))
+            for (const QString& pad : genoemdDoor(ander))
+                uit.erase(pad);
+    return {uit.begin(), uit.end()};
+} catch (const Exception& fout) {
+    Diagnose::uitzondering(u"GevondenBestand: materiaal"_s, fout);
+    return {};
 }
 
 // Older versions kept the record files of all trees in one folder.
@@ -69,16 +133,14 @@ void wisOudeDeelbestanden(const QString& map, const QString& stamboomnaam, bool 
 }
 
 // What other trees in the folder may use stays.
-void ruimOpNaStamboom(const GevondenBestand& boom)
+void ruimOpNaStamboom(const GevondenBestand& boom, const QStringList& materiaal)
 {
     const QString map = NsBestand::mapUitPad(boom.pad), naam = NsBestand::zonderExtensie(boom.naam);
     const std::vector<Ingang> inhoud = Bestandssysteem::inhoudVanMap(map);
-    bool andere = false, naamgenoot = false;
-    for (const Ingang& ingang : inhoud)
-        if (!ingang.isMap && Archiefindeling::isStamboom(ingang.naam)) {
-            andere = true;
-            naamgenoot |= NsBestand::zonderExtensie(ingang.naam).compare(naam, Qt::CaseInsensitive) == 0;
-        }
+    const bool naamgenoot = std::any_of(inhoud.begin(), inhoud.end(), [&](const Ingang& ingang) {
+        return !ingang.isMap && Archiefindeling::isStamboom(ingang.naam) &&
+               NsBestand::zonderExtensie(ingang.naam).compare(naam, Qt::CaseInsensitive) == 0;
+    });
     for (const Ingang& ingang : inhoud) {
         const auto heet = [&](const QString& zo) { return ingang.naam.compare(zo, Qt::CaseInsensitive) == 0; };
         if (!ingang.isMap) {
@@ -86,12 +148,16 @@ void ruimOpNaStamboom(const GevondenBestand& boom)
                 wis(map + ingang.naam);
         } else if (heet(u"genealogie"_s) && !naamgenoot) {
             wisOudeDeelbestanden(map + ingang.naam, naam, boom.versie.startsWith(u'3'));
-        } else if (heet(u"materiaal"_s) && !andere) {
-            leegMapNaVraag(map + ingang.naam, u"Materiaal ook verwijderen?"_s);
-        } else if (heet(u"archief"_s) && !andere) {
-            leegMapNaVraag(map + ingang.naam, vertaald(u"Archief ook verwijderen?"_s) + u"\r\n"_s + map + ingang.naam);
         }
     }
+    if (!materiaal.isEmpty() &&
+        vraagJaNee(vertaald(u"Materiaal ook verwijderen?"_s) + u"\r\n\r\n"_s + map + materiaalmap + u"\r\n"_s +
+                   vertaald(u"Aantal bestanden dat alleen deze stamboom gebruikt: "_s) +
+                   QString::number(materiaal.size())))
+        for (const QString& pad : materiaal) {
+            wis(pad);
+            Bestandssysteem::verwijderMap(NsBestand::mapUitPad(pad));
+        }
     Bestandssysteem::verwijderMap(map);
 }
 
@@ -106,9 +172,13 @@ bool verwijderStamboom(const GevondenBestand& boom)
     };
     // Another session may open it while the questions stand.
     if (!isVrij() || !vraagJaNee(u"Stamboom verwijderen?"_s) ||
-        !isJa(u"De gegevens gaan voorgoed verloren. Doorgaan?"_s) || !isVrij() || !wisOfMeld(boom.pad))
+        !isJa(u"De gegevens gaan voorgoed verloren. Doorgaan?"_s) || !isVrij())
         return false;
-    ruimOpNaStamboom(boom);
+    const QString map = Bestandssysteem::zoekBestand(NsBestand::mapUitPad(boom.pad) + materiaalmap);
+    const QStringList materiaal = Bestandssysteem::mapBestaat(map) ? alleenVan(boom.pad, map) : QStringList();
+    if (!wisOfMeld(boom.pad))
+        return false;
+    ruimOpNaStamboom(boom, materiaal);
     return true;
 }
 } // namespace

@@ -1,3 +1,5 @@
+#include "database/nsEigenschappen.h"
+#include "hulp/proefbestanden.h"
 #include "hulp/testboom.h"
 #include "maintenance/clsThreadStamboomzoeker.h"
 #include "platform/bestandssysteem.h"
@@ -103,10 +105,27 @@ TEST_F(Zoeker, VerwijderenSpaartWatAndereBomenGebruiken)
         const Stroomuitval weigert(0);
         EXPECT_FALSE(verwijder(u"b.kwsb"_s, vragen + QStringList{u"Kan bestand niet verwijderen"_s}));
     }
-    EXPECT_TRUE(verwijder(u"b.kwsb"_s, vragen + QStringList{u"Materiaal ook"_s, u"Archief ook"_s}));
-    EXPECT_FALSE(bestaat({}));
+    EXPECT_TRUE(verwijder(u"b.kwsb"_s, vragen));
+    EXPECT_TRUE(bestaat(u"Materiaal/x.jpg"_s) && bestaat(u"archief/y.jpg"_s));
 
-    const Testboom open;
+    // An old copy of the open tree takes only the picture that nobody else has.
+    Testboom open;
+    const auto noem = [&](const QString& naam) {
+        schrijf(u"Materiaal/"_s + naam);
+        open->materiaalteksten.nieuweTekst(naam, true);
+    };
+    NsEigenschappen::waarden.Files = map + u"Materiaal/"_s;
+    noem(u"gedeeld.jpg"_s);
+    ASSERT_TRUE(open->bewaar());
+    schrijf(u"oud.kwsb"_s, leesProefbytes(open.pad));
+    ASSERT_TRUE(verwijder(u"oud.kwsb"_s, vragen));
+    noem(u"alleen.jpg"_s);
+    ASSERT_TRUE(open->bewaar());
+    schrijf(u"oud.kwsb"_s, leesProefbytes(open.pad));
+    open->materiaalteksten.verwijderTekst(open->materiaalteksten.zoekTekst(u"alleen.jpg"_s), true);
+    EXPECT_TRUE(verwijder(u"oud.kwsb"_s, vragen + QStringList{u"alleen deze stamboom gebruikt: 1"_s}));
+    EXPECT_TRUE(bestaat(u"Materiaal/gedeeld.jpg"_s) && bestaat(u"Materiaal/x.jpg"_s));
+    EXPECT_FALSE(bestaat(u"Materiaal/alleen.jpg"_s));
     meldingscript().verwacht(u"Deze stamboom is in gebruik"_s);
     EXPECT_FALSE((GevondenBestand{open.pad, GevondenBestand::stamboom, {}, {}, {}, {}, {}}.verwijder()));
 }

@@ -1,6 +1,7 @@
 #include "hulp/sjabloonproef.h"
 #include "hulp/volleschijf.h"
 #include "platform/bestandssysteem.h"
+#include "services/nsBestand.h"
 #include "settings/nsInstellingen.h"
 #include <QDirIterator>
 
