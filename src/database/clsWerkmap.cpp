@@ -137,7 +137,7 @@ QString ClsWerkmap::weerVreemde() const
 
 bool ClsWerkmap::neem()
 {
-    return isEigen() || (bestaat() && slot.neem(NsBestand::slotbestandVanWerkmap(map)));
+    return isEigen() || slot.neem(NsBestand::slotbestandVanWerkmap(map));
 }
 
 ClsWerkmap::Gemaakt ClsWerkmap::maak()
