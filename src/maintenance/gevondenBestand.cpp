@@ -72,6 +72,8 @@ std::set<QString> genoemdIn(const QString& basis)
     const QByteArray bytes = Bestandssysteem::inhoudVanBestand(NsBestand::deelbestand(basis, kbMateriaalTekst));
     std::set<QString> uit;
     const auto neem = [&](std::uint32_t positie, const ClsTekstrecordKop& kop) {
+        if (kop.id == 0) // deleted
+            return;
         QString text(qsizetype(kop.lengte / sizeof(char16_t)), Qt::Uninitialized);
         std::memcpy(text.data(), bytes.constData() + positie + sizeof kop, std::size_t(text.size()) * sizeof(char16_t));
         text.truncate(std::max<qsizetype>(text.indexOf(QChar(0)), 0));

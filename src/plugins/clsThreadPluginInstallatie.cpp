@@ -216,7 +216,7 @@ void ClsThreadPlugin::installeerPakket(const ClsPlugin& onderdeel, qint64 pakket
         (isInvoegtoepassing || onderdeel.soort == ClsPlugin::rapporten) && Bestandssysteem::mapBestaat(map)) {
         schrijfLijst(map);
         wissel.isVanGebruiker = [](const QString& pad, const QString& nieuw) {
-            return !isInstelling(pad) &&
+            return !isInstelling(pad) && !bestandsnaamUitPad(pad).startsWith(u".geleverd") &&
                    Bestandssysteem::inhoudVanBestand(pad) != Bestandssysteem::inhoudVanBestand(nieuw);
         };
     }

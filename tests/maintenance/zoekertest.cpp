@@ -94,7 +94,7 @@ TEST_F(Zoeker, VerwijderenSpaartWatAndereBomenGebruiken)
 {
     for (const QString& naam : {u"a.kwb"_s, u"a.kwsb"_s, u"a.log"_s, u"b.kwsb"_s, u"Materiaal/x.jpg"_s,
                                 u"archief/y.jpg"_s, u"Genealogie/a.sp"_s, u"Genealogie/b.sp"_s})
-        schrijf(naam);
+        schrijf(naam, naam == u"a.log" ? "\xFF\xFE" : "x");
     const QStringList vragen = {u"Stamboom verwijderen?"_s, u"voorgoed verloren"_s};
     EXPECT_TRUE(verwijder(u"a.kwb"_s, vragen));
     EXPECT_TRUE(bestaat(u"a.kwsb"_s) && bestaat(u"a.log"_s));

@@ -54,7 +54,8 @@ TEST(Eigendom, AlleenEenEigenMapGaatInZijnGeheel)
 
 TEST(Eigendom, EenTijdelijkBestandVolgtGeenKoppeling)
 {
-    const QString brief = schrijfProefbestand(testmap() + u"brief.txt"_s, "brief"), doel = testmap() + u"boom"_s;
+    const QString brief = schrijfProefbestand(testmap() + u"bij/brief.txt"_s, "brief"),
+                  doel = testmap() + u"bij/boom"_s;
     const QString naast = doel + u"~nieuw"_s;
     for (const bool isHard : {false, true}) {
         if (isHard)
@@ -64,7 +65,7 @@ TEST(Eigendom, EenTijdelijkBestandVolgtGeenKoppeling)
         Bestandssysteem::vervangBestand(doel, "boom");
         EXPECT_EQ(leesProefbestand(brief), u"brief"_s);
         EXPECT_EQ(leesProefbestand(doel), u"boom"_s);
-        EXPECT_EQ(inhoud(testmap()), u"boom brief.txt"_s);
+        EXPECT_EQ(inhoud(testmap() + u"bij"_s), u"boom brief.txt"_s);
     }
 }
 

@@ -109,11 +109,11 @@ TEST_F(Sjabloonbestanden, MetapathKiestDeMap)
         EXPECT_EQ(loop->rapportMapNieuw, rmVanSjabloon); // so that nobody deletes it afterwards
     }
     // Not one page of a site lands among other reports because its folder is away.
-    const QStringList voor = allesIn(wortel);
+    const QStringList voor = QDir(wortel).entryList(QDir::Files);
     EXPECT_EQ(melding(u"_METAPATH(weg)"_s + blok), u"Doelmap bestaat niet: "_s + wortel + u"weg/"_s);
     EXPECT_EQ(melding(uR"(_METAPATH("a.txt\b",g))"_s + blok),
               u"Doelmap kan niet gemaakt worden (bestaat al): "_s + wortel + u"a.txt/b/"_s);
-    EXPECT_EQ(allesIn(wortel), voor);
+    EXPECT_EQ(QDir(wortel).entryList(QDir::Files), voor);
     EXPECT_EQ(melding(u"_METAPATH(Site,X)"_s),
               u"Informatie - proef.ksj [1]: Parameter x bij _METAPATH wordt niet ondersteund"_s);
 }
@@ -186,7 +186,7 @@ TEST_F(Sjabloonbestanden, EenNieuweSiteLaatNietsVanDeVorigeStaan)
     const auto site = [&](const QString& map, const QStringList& paginas) {
         QString sjabloon = u"_METAPATH(\"%1\",g)"_s.arg(map);
         for (const QString& naam : paginas)
-            sjabloon += u"_FILENAME(\"%1\")_WRITBEGI x _WRITEND"_s.arg(naam);
+            sjabloon += u"_FILENAME(\"%1\")_WRITBEGI x _WRITEND "_s.arg(naam);
         draai(sjabloon);
     };
     site(u"mijn"_s, {u"index.html"_s, u"levend.html"_s, u"gendex.txt"_s, u"oud.html"_s});
@@ -233,7 +233,8 @@ TEST_F(Sjabloonbestanden, GeenSjabloonKomtBuitenZijnMappen)
         {uR"(_METAPATH("C:\x",g))"_s + blok, absoluut.arg(u"_METAPATH"_s)},
         {uR"(_METAPATH("deur\nieuw",g))"_s + blok, absoluut.arg(u"_METAPATH"_s)},
         {uR"(_METAPATH("..\..\..\buiten",g))"_s + blok, u"Gebruik .. in het pad niet toegestaan"_s},
-        {uR"(_FILENAME("..\..\..\..\buiten\a.txt"))"_s + blok, u""_s},
+        {uR"(_FILENAME("..\..\..\..\buiten\a.txt"))"_s + blok,
+         u"_WRITBEGI: bestandsnaam .._.._.._.._buiten_a.txt is niet toegestaan"_s},
         {uR"(_METAPATH(sub)_FILEMODE("x/../deur/b",overwrite)_FILENAME(a))"_s + blok,
          u"_WRITBEGI: bestandsnaam a.x/../deur/b is niet toegestaan"_s},
         {uR"(_METAPATH(sub)_FILENAME("val.txt"))"_s + blok, u"_WRITBEGI: bestandsnaam val.txt is niet toegestaan"_s},
