@@ -83,9 +83,9 @@ bool Rapportbestanden::magSchrijven(const QString& pad)
            (isUitvoermap && isPagina(naam));
 }
 
-void Rapportbestanden::onthoud(const QString& pad)
+void Rapportbestanden::onthoud(const QString& pad, bool stondEr)
 {
-    if (const auto [wortel, naam] = plaatsVan(pad); wortel)
+    if (const auto [wortel, naam] = plaatsVan(pad); wortel && (!stondEr || wortel->lijst.kent(naam)))
         wortel->geschreven.insert(naam);
 }
 

@@ -10,8 +10,8 @@ void begin();
 // A template may be somebody else's. It makes no hidden files, and replaces only pages in the report output folder and
 // what a template wrote before.
 bool magSchrijven(const QString& pad);
-// The run has written this file, or it was there already as the run would have written it.
-void onthoud(const QString& pad);
+// The run has written this file. `stondEr`: it was there already with the same content, and may be the user's own.
+void onthoud(const QString& pad, bool stondEr = false);
 
 // Deletes what templates wrote in a folder, and the folder when nothing else is in it.
 void wis(const QString& map);

@@ -78,10 +78,12 @@ QString Exportbestanden::legNeer(const QString& bron, const QString& doel, QStri
             return {};
     }
     plek = plekVoor(inhoud, doel, [this](const QString& pad) { return zonderBestand.contains(pad); });
+    const bool stondEr = Bestandssysteem::bestaat(plek);
     const QString gelegd = ::legNeer(inhoud, plek);
     const int reden = errno;
     if (!gelegd.isEmpty()) {
         plek = gelegd;
+        Rapportbestanden::onthoud(plek, stondEr);
         return NsBestand::bestandsnaamUitPad(plek);
     }
     zonderBestand.insert(plek);

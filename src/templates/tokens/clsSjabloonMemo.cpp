@@ -7,7 +7,6 @@
 #include "platform/vreemdbestand.h"
 #include "services/nsBestand.h"
 #include "templates/interpreter/clsSjabloonParserData.h"
-#include "templates/rapportbestanden.h"
 #include "templates/sjabloonmappen.h"
 #include <QBuffer>
 #include <QImageReader>
@@ -104,8 +103,6 @@ QString ClsSjabloonMemo::exporteer(bool alleSoorten, const QString& map, Exportb
     } catch (const Exception& bezwaar) { // no room for the conversion
         fout = bezwaar.Message;
     }
-    if (!naam.isEmpty())
-        Rapportbestanden::onthoud(doelmap + naam);
     return fout;
 }
 
