@@ -1,7 +1,21 @@
 #!/usr/bin/env bash
 # Fails when a source file includes a header of a higher floor, or when logic includes a window.
-# docs/architecture.md draws the floors.
+# docs/architecture.md draws the floors. Fails too when a file deletes files that isn't known to do so.
 cd "$(dirname "${BASH_SOURCE[0]}")/../src" || exit 1
+
+# Each deletes files that the program made under a name of its own, or one that the user chose to delete. Who needs more
+# uses services/eigenmap.h or services/leverlijst.h.
+wissers="app/vensters/sFrmPersoonInstellingen database/clsDatabaseBewaren database/clsDatabaseMatches database/clsWerkmap
+         database/nsEigenschappen database/vervanging gedcom/gedcomImport lists/materiaalbeheer
+         maintenance/clsConversieNaar8 maintenance/clsThreadVeiligheidskopie maintenance/gevondenBestand
+         platform/bestandssysteem platform/buitenwereld platform/programmakopieen plugins/bestandswissel
+         plugins/clsThreadPluginInstallatie plugins/mapmigratie plugins/pakketten services/eigenmap services/leverlijst
+         services/logboek services/nsBestand settings/nsProgrammaInstellingen storage/clsBestandMetIndexrecords
+         storage/clsBestandbasis storage/nsInpakken"
+vreemd=$(grep -rlE 'Bestandssysteem::verwijder\(|verwijderBestand\(|::unlink\(|removeRecursively|QFile::remove' \
+              --include='*.cpp' . | sed 's#^\./##; s#\.cpp$##' | grep -vxF "$(tr -s ' \n' '\n' <<<"$wissers")")
+[ -z "$vreemd" ] || { echo "deletes files, see docs/architecture.md: $vreemd"; exit 1; }
+
 grep -rHoE '^#include "[^"]+"' . | awk -F'"' '
 BEGIN {
     aantal = split("platform|services|dates storage settings|database|lists|persons|" \

@@ -4,6 +4,7 @@
 #include "platform/buitenwereld.h"
 #include "platform/clsThread.h"
 #include "platform/diagnose.h"
+#include "platform/metreden.h"
 #include "platform/stroom.h"
 #include "services/nsKwistel.h"
 #include <QCoreApplication>
@@ -115,8 +116,9 @@ bool Logboek::isLogbestand(const QString& bestand)
 
 void Logboek::verplaatsLogbestand(const QString& van, const QString& naar)
 {
-    if (isLogbestand(van) && (!Bestandssysteem::bestaat(naar) || isLogbestand(naar)))
-        Bestandssysteem::vervangDoor(naar, van);
+    if (isLogbestand(van) && (!Bestandssysteem::bestaat(naar) || isLogbestand(naar)) &&
+        !Bestandssysteem::vervangDoor(naar, van))
+        Diagnose::fout(metReden(QStringLiteral("Logboek::verplaatsLogbestand: ") + naar));
 }
 
 void Logboek::sluitLogbestand()
