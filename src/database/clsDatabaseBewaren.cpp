@@ -278,9 +278,9 @@ bool ClsDatabase::nieuweStamboom(const QString& materiaalmap)
 bool ClsDatabase::schrijfHeader()
 {
     const QString pad = doelpad();
-    if (controleerBestandsversie(pad) != 0 || map->isVervangen(pad)) // it is not ours to change
+    const bool isBeschermd = (Bestandssysteem::attributen(pad) & Bestandssysteem::alleenLezen) != 0; // by its owner
+    if (isBeschermd || controleerBestandsversie(pad) != 0 || map->isVervangen(pad)) // it is not ours to change
         return false;
-    NsBestand::zetBestandsattribuut(pad, Bestandssysteem::normaal);
     Bestandsstroom bestand(Bestandssysteem::canoniek(pad), Bestandsstroom::schrijven);
     if (isTestversie)
         header.vlaggen |= 1;

@@ -20,6 +20,13 @@ bool isMapMogelijk(const QString& pad, const QString& map)
     return map.startsWith(u'/') && NsBestand::padLengteGeldig(pad) &&
            (Bestandssysteem::mapBestaat(map) || Bestandssysteem::maakMappen(map));
 }
+
+// The path that was filled in, without an ending of ours. What follows the dot of "Jansen 1.2" belongs to the name.
+QString zonderStamboomextensie(const QString& pad)
+{
+    const QStringList eigen = {u".kwsb"_s, u".kwb"_s, u".kwx"_s};
+    return eigen.contains(NsBestand::extensieUitPad(pad), Qt::CaseInsensitive) ? NsBestand::zonderExtensie(pad) : pad;
+}
 } // namespace
 
 TDlgNieuwBestand::TDlgNieuwBestand(QWidget* eigenaar)
@@ -95,7 +102,7 @@ void TDlgNieuwBestand::FormShow()
     (ui->edtStamboom->isHidden() ? ui->edtMateriaal : ui->edtStamboom)->setFocus();
     // Whoever types gives the tree another name, in the same folder. Entering the field selects all of it.
     const qsizetype begin = NsBestand::mapUitPad(stamboomBestand).size(),
-                    eind = NsBestand::zonderExtensie(stamboomBestand).size();
+                    eind = zonderStamboomextensie(stamboomBestand).size();
     QTimer::singleShot(0, ui->edtStamboom, [=, this] {
         if (ui->edtStamboom->text() == stamboomBestand) // nobody typed yet
             ui->edtStamboom->setSelection(int(begin), int(eind - begin));
@@ -154,8 +161,7 @@ bool TDlgNieuwBestand::isGoed()
 
     if (!ui->chkStamboom->isChecked())
         return true; // no tree file will be written
-    const QString volledig = NsBestand::volledigPad(ingevuld);
-    const QString pad = volledig.left(volledig.size() - NsBestand::extensieUitPad(volledig).size()) + u".kwsb"_s;
+    const QString pad = zonderStamboomextensie(NsBestand::volledigPad(ingevuld)) + u".kwsb"_s;
     ui->edtStamboom->setText(pad);
     if (const QString bezwaar = NsBestand::bezwaarOpenStamboom(pad); !bezwaar.isEmpty())
         return weiger(bezwaar + u"\r\n\r\n"_s + vertaald(u"Sluit die stamboom eerst, of kies hier een andere naam."_s));

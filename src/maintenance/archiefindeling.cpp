@@ -1,5 +1,6 @@
 #include "maintenance/archiefindeling.h"
 #include "services/nsBestand.h"
+#include <QRegularExpression>
 #include <QStringList>
 
 using namespace Qt::StringLiterals;
@@ -47,10 +48,14 @@ bool Archiefindeling::isStamboom(const QString& naam)
 
 QString Archiefindeling::materiaalnaam(const QString& opgeslagen)
 {
-    const QStringList delen = NsBestand::naarBackslash(opgeslagen).split(u'\\');
+    QStringList delen = NsBestand::naarBackslash(opgeslagen).split(u'\\');
     const bool metSchijf = delen.size() > 1 && delen.first().size() == 2 && delen.first().endsWith(u':');
-    if (delen.first().isEmpty() || metSchijf || delen.contains(u".."_s))
-        return {};
+    if (delen.first().isEmpty() || metSchijf || delen.contains(u".."_s)) {
+        static const QRegularExpression punten(u"^[.]+"_s); // they would lead up, or hide the file
+        delen.removeAll(QString());
+        delen.replaceInStrings(punten, u"_"_s).replaceInStrings(u":"_s, QString());
+        return delen.isEmpty() ? QString() : u"Elders\\"_s + delen.join(u'\\');
+    }
     // Under its own name such a file would pass for the tree, or make the archive pass for one that can't be restored.
     const bool misleidt = isOudeMap(opgeslagen) || (isHoofdbestand(opgeslagen) && ligtBovenaan(opgeslagen));
     return misleidt ? u".\\"_s + opgeslagen : opgeslagen;

@@ -12,6 +12,7 @@ struct Archiefindeling {
     bool isOudeIndeling = false; // of version 6 and before, with the record files in a folder "genealogie"
 
     static bool isStamboom(const QString& naam); // by its extension
-    // The entry name for a stored media path; empty for one that leaves the media folder.
+    // The entry name for a stored media path. A file that lies elsewhere gets one below the media folder, where it
+    // comes back.
     static QString materiaalnaam(const QString& opgeslagen);
 };

@@ -1,6 +1,6 @@
 #include "maintenance/clsThreadVeiligheidskopie.h"
 #include "database/eigenMappen.h"
-#include "database/nsEigenschappen.h"
+#include "database/padmacros.h"
 #include "database/recordbestanden.h"
 #include "dates/clsDatum.h"
 #include "dates/clsTijd.h"
@@ -21,7 +21,6 @@
 #include "storage/keursommen.h"
 #include "storage/nsDeelbestanden.h"
 #include <QRegularExpression>
-#include <QSet>
 
 using namespace Qt::StringLiterals;
 
@@ -38,18 +37,19 @@ void voegHoofdbestandToe(ZipSchrijver& zip, const QString& naam, const QString& 
 } // namespace
 
 ClsThreadVeiligheidskopie::ClsThreadVeiligheidskopie(ClsDatabase& boom, const QString& archief, bool metMateriaal)
-    : ClsThread(u"Veiligheidskopie"_s, Bereik::programma), bestandsnaam(archief), stamboomnaam(boom.naam),
-      stamboompad(boom.stamboompad), logpad(boom.stamboommap + boom.naam + u".log"_s)
+    : ClsThread(u"Veiligheidskopie"_s, Bereik::programma), gevraagd(archief), stamboomnaam(boom.naam),
+      stamboompad(boom.stamboompad), logpad(boom.stamboommap + boom.naam + u".log"_s), isBeschadigd(boom.onvolledig),
+      bestandsnaam(archief)
 {
-    if (metMateriaal && !NsEigenschappen::waarden.Files.isEmpty()) {
-        materiaalmap = NsBestand::metScheider(NsEigenschappen::waarden.Files);
+    if (metMateriaal) {
         eigenMappen = EigenMappen::van(boom);
         maximum = int(boom.materiaal.aantalLeesbaar());
         for (int nummer = 0; nummer < maximum; ++nummer) {
             ClsMateriaalRecord record; // a deleted one too: the last save may still show it
-            if (boom.materiaal.leesRecordUitDataBestand(record, std::uint32_t(nummer)) > lrLevend)
+            const int gelezen = boom.materiaal.leesRecordUitDataBestand(record, std::uint32_t(nummer));
+            if (gelezen > lrLevend)
                 throw Exception(ClsVertaler::vertaal(u"Leesfout in bestand "_s) + boom.materiaal.weergavenaam);
-            materiaal << boom.materiaalteksten.leesTekst(record.pad);
+            materiaal.emplace_back(boom.materiaalteksten.leesTekst(record.pad), gelezen == lrLevend);
         }
     }
     Logboek::schrijfLogregel({});
@@ -65,17 +65,20 @@ ClsThreadVeiligheidskopie::~ClsThreadVeiligheidskopie()
 void ClsThreadVeiligheidskopie::Execute()
 {
     try {
-        if (const QString bezwaar = NsBestand::bezwaarOpenStamboom(bestandsnaam); !bezwaar.isEmpty())
+        if (const QString bezwaar = NsBestand::bezwaarOpenStamboom(gevraagd); !bezwaar.isEmpty())
             throw EInGebruik(bezwaar);
         // The open tree may live on in its work folder while its file is damaged. An archive of that file could not
         // be restored, and would replace a good one or push the oldest out.
         if (!NsBestand::keurStamboom(stamboompad))
             throw Exception(u"Het stamboombestand ontbreekt of is beschadigd. Sla de stamboom eerst op."_s);
         // Made anew it would lie on the hard disk, where a stick was that somebody pulled out.
-        if (const QString map = NsBestand::mapUitPad(bestandsnaam); !Bestandssysteem::mapBestaat(map))
+        if (const QString map = NsBestand::mapUitPad(gevraagd); !Bestandssysteem::mapBestaat(map))
             throw Exception(ClsVertaler::vertaal(u"De map bestaat niet: "_s) + map);
+        const std::map<QString, QString> mee = kiesMateriaal();
+        kiesNaam();
         ZipSchrijver zip(bestandsnaam);
-        voegMateriaalToe(zip);
+        for (const auto& [naam, pad] : mee)
+            zip.voegToe(naam, pad);
         voegHoofdbestandToe(zip, stamboomnaam + u".kwsb"_s, stamboompad);
         if (Logboek::isLogbestand(logpad)) // a received one may be a link, or a text of the user
             voegHoofdbestandToe(zip, stamboomnaam + u".log"_s, logpad);
@@ -89,36 +92,61 @@ void ClsThreadVeiligheidskopie::Execute()
     }
 }
 
-void ClsThreadVeiligheidskopie::voegMateriaalToe(ZipSchrijver& zip)
+std::map<QString, QString> ClsThreadVeiligheidskopie::kiesMateriaal()
 {
     constexpr qint64 nodigPerTien = 11; // a tenth to spare
-    const qint64 vrij = NsBestand::vrijeSchijfruimte(bestandsnaam);
+    const qint64 vrij = NsBestand::vrijeSchijfruimte(gevraagd);
     qint64 totaal = 0;
-    QSet<QString> opgenomen;
-    for (const QString& opgeslagen : std::as_const(materiaal)) {
-        toonVoortgang(0);
-        const QString naam = Archiefindeling::materiaalnaam(opgeslagen);
-        if (naam.isEmpty() || opgenomen.contains(naam))
-            continue;
-        const QString pad = Bestandssysteem::zoekBestand(materiaalmap + opgeslagen);
+    std::map<QString, QString> uit;
+    // Why a file can't go along; empty when it can. One picture without rights would cost the whole archive.
+    const auto bezwaar = [&](const QString& pad, bool isBezet) -> QString {
+        if (isBezet)
+            return pad + vertaald(u" bestaat al."_s);
+        if (!Bestandssysteem::bestaat(pad))
+            return pad + vertaald(u" is niet gevonden."_s);
         if (!Vreemdbestand::magMee(pad, eigenMappen))
-            continue;
+            return pad + vertaald(u" is een koppeling, of ligt in een map die niet voor deze stamboom gekozen is."_s);
         try {
             Bestandsstroom(pad, Bestandsstroom::lezen);
-        } catch (const EBestandsfout& uitzondering) { // one picture without rights would cost the whole archive
-            overgeslagen << uitzondering.Message;
-            continue;
+        } catch (const EBestandsfout& uitzondering) {
+            return uitzondering.Message;
         }
         totaal += Bestandssysteem::grootte(pad);
-        if (vrij >= 0 && 10 * vrij < nodigPerTien * totaal) {
-            synchroniseer([] {
-                toonInformatie(u"Er is te weinig ruimte om al het materiaal in de veiligheidskopie op te nemen"_s);
-            });
-            return;
+        return vrij < 0 || 10 * vrij >= nodigPerTien * totaal
+                   ? QString()
+                   : vertaald(u"Er is te weinig ruimte om al het materiaal in de veiligheidskopie op te nemen"_s);
+    };
+    for (const auto& [opgeslagen, isInGebruik] : materiaal) {
+        toonVoortgang(0);
+        const QString naam = Archiefindeling::materiaalnaam(opgeslagen), pad = materiaalpad(opgeslagen);
+        const auto ander = uit.find(naam);
+        if (naam.isEmpty() || gemist.contains(naam) || (ander != uit.end() && ander->second == pad))
+            continue;
+        if (const QString reden = bezwaar(pad, ander != uit.end()); reden.isEmpty()) {
+            uit[naam] = pad;
+        } else if (isInGebruik) {
+            gemist.insert(naam);
+            if (!overgeslagen.contains(reden)) // a full disk is one for all
+                overgeslagen << reden;
         }
-        opgenomen << naam;
-        zip.voegToe(naam, pad);
     }
+    return uit;
+}
+
+void ClsThreadVeiligheidskopie::kiesNaam()
+{
+    const auto heeftGemiste = [this] {
+        try {
+            const ZipLezer vorige(gevraagd);
+            return std::any_of(gemist.begin(), gemist.end(),
+                               [&](const QString& naam) { return vorige.zoek(naam) >= 0; });
+        } catch (const Exception&) { // there is none, or nobody can restore it
+            return false;
+        }
+    };
+    const QString toevoeging = isBeschadigd ? u" beschadigd"_s : heeftGemiste() ? u" onvolledig"_s : QString();
+    if (!toevoeging.isEmpty())
+        bestandsnaam = NsBestand::vrijeNaam(NsBestand::zonderExtensie(gevraagd) + toevoeging + u".kwx"_s);
 }
 
 void ClsThreadVeiligheidskopie::toonVoortgang(double deel)
@@ -141,9 +169,18 @@ void ClsThreadVeiligheidskopie::rondAf()
         Logboek::schrijfLogregel(u"=== START LOG STAMBOOM "_s + stamboomnaam + u" ==="_s);
         for (const QString& reden : std::as_const(overgeslagen))
             Logboek::schrijfLogregel(u"Veiligheidskopie maken: [FOUT] "_s + reden);
-        if (!overgeslagen.isEmpty())
-            toonFout(ClsVertaler::vertaal(u"De veiligheidskopie is gemaakt, maar zonder de volgende bestanden:"_s) +
-                     u"\r\n\r\n"_s + eersteRegels(overgeslagen));
+        QStringList melding;
+        if (!gemist.isEmpty())
+            melding << vertaald(u"De veiligheidskopie is gemaakt, maar zonder de volgende bestanden:"_s) +
+                           u" (%1)\r\n\r\n"_s.arg(gemist.size()) + eersteRegels(overgeslagen);
+        if (bestandsnaam != gevraagd)
+            melding << vertaald(isBeschadigd
+                                    ? u"De stamboom is beschadigd. De veiligheidskopie heet daarom:"_s
+                                    : u"De vorige veiligheidskopie heeft die bestanden wel en blijft staan. De "
+                                      "nieuwe heet:"_s) +
+                           u"\r\n"_s + bestandsnaam;
+        if (!melding.isEmpty())
+            toonFout(melding.join(u"\r\n\r\n"_s));
     } else if (!fout.isEmpty()) {
         Logboek::schrijfLogregel(u"Veiligheidskopie maken: [FOUT] "_s + fout);
         toonFout(ClsVertaler::vertaal(u"Het maken van de veiligheidskopie is niet gelukt."_s) + u"\r\n\r\n"_s + fout);

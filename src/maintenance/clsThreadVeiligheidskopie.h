@@ -1,13 +1,15 @@
 #pragma once
 #include "platform/clsThread.h"
+#include <QSet>
 #include <QStringList>
+#include <map>
 
 class ClsDatabase;
-class ZipSchrijver;
 
 // Writes a backup archive of the tree file as it was last saved, with the tree's log and perhaps its media. It is made
 // on the main thread and copies there what it needs of the tree, so the user may go on working. An archive of the same
-// name stays until the new one is whole.
+// name stays until the new one is whole, and for good when the new one lacks pictures that it has, or holds a damaged
+// tree: that one gets another name.
 class ClsThreadVeiligheidskopie : public ClsThread
 {
 public:
@@ -25,14 +27,17 @@ public:
 
 private:
     void Execute() override;
-    void voegMateriaalToe(ZipSchrijver& zip);
+    std::map<QString, QString> kiesMateriaal(); // the files by their names in the archive
+    void kiesNaam();
     void toonVoortgang(double deel);
 
-    const QString bestandsnaam, stamboomnaam, stamboompad, logpad;
-    QString materiaalmap;
+    const QString gevraagd, stamboomnaam, stamboompad, logpad;
+    const bool isBeschadigd;
+    QString bestandsnaam; // the one asked for, unless that archive has to stay
     QStringList eigenMappen;
-    QStringList materiaal;    // the stored paths
-    QStringList overgeslagen; // why files of them are not in the archive
+    std::vector<std::pair<QString, bool>> materiaal; // the stored paths, and whether the tree still shows them
+    QSet<QString> gemist;                            // the names in the archive that files of them would have had
+    QStringList overgeslagen;                        // why they are not in it
     int maximum = 2;
     std::chrono::steady_clock::time_point getoond;
     bool gelukt = false;

@@ -558,6 +558,9 @@ TEST(Boom, BewarenOnderZijnNaam)
     ASSERT_TRUE(Database->openStamboombestand());
     boom.persoon(u"Jan"_s);
     isTestversie = true;
+    Bestandssysteem::zetAttributen(groot, Bestandssysteem::alleenLezen);
+    EXPECT_FALSE(Database->schrijfHeader()); // its owner wants it as it is
+    Bestandssysteem::zetAttributen(groot, Bestandssysteem::normaal);
     EXPECT_TRUE(Database->schrijfHeader());
     isTestversie = false;
     EXPECT_TRUE(Database->bewaar());

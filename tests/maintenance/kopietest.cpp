@@ -1,6 +1,7 @@
 // Backups, restoring them, and the conversion of older trees.
 #include "database/conversie.h"
 #include "database/nsEigenschappen.h"
+#include "database/padmacros.h"
 #include "database/vervanging.h"
 #include "hulp/proefbestanden.h"
 #include "hulp/volleboom.h"
@@ -171,9 +172,11 @@ TEST_F(Kopie, DezelfdeBoomKomtTerugMetZijnMateriaal)
     for (const QString& naam : binnen + QStringList{binnen[0], u"..\\buiten.jpg"_s, u"weg.jpg"_s})
         voegMateriaalToe(naam);
     Logboek::schrijfLogregel(u"van voor de kopie"_s);
+    meldingscript().verwacht(u"weg.jpg is niet gevonden"_s);
     ASSERT_TRUE(maak(true));
-    EXPECT_EQ(namenIn(archief), (QStringList{binnen[0], u".\\Genealogie\\akte.jpg"_s, u".\\ander.kwsb"_s,
-                                             u".\\Familie.log"_s, u"Familie.kwsb"_s, u"Familie.log"_s}));
+    EXPECT_EQ(namenIn(archief),
+              (QStringList{u".\\Familie.log"_s, u".\\Genealogie\\akte.jpg"_s, u".\\ander.kwsb"_s,
+                           u"Elders\\_\\buiten.jpg"_s, binnen[0], u"Familie.kwsb"_s, u"Familie.log"_s}));
     boom.sluit();
     const QStringList log = alsTekst(leesProefbytes(basis + u".log"_s)).split(u"\r\n"_s);
     EXPECT_TRUE(log[0].endsWith(u"Handmatige veiligheidskopie maken gereed") && log[1].contains(u"START LOG STAMBOOM"));
@@ -183,7 +186,9 @@ TEST_F(Kopie, DezelfdeBoomKomtTerugMetZijnMateriaal)
     schrijf(map + u"Familie.log"_s, "ook");
     const Terugzetting opdracht{archief, map + u"stam.kwsb"_s, map + u"M/"_s, true, true};
     ASSERT_TRUE(zetTerug(opdracht.stamboompad, opdracht.materiaalmap));
-    EXPECT_EQ(allesIn(opdracht.materiaalmap), allesIn(media));
+    auto terug = allesIn(media);
+    terug[u"Elders/_/buiten.jpg"_s] = "..\\buiten.jpg";
+    EXPECT_EQ(allesIn(opdracht.materiaalmap), terug);
     EXPECT_EQ(leesProefbytes(map + u"Familie.kwsb"_s) + leesProefbytes(map + u"Familie.log"_s), "van een anderook");
     EXPECT_TRUE(alsTekst(leesProefbytes(map + u"stam.log"_s)).contains(u"van voor de kopie"));
     EXPECT_EQ(Bestandssysteem::inhoudVanMap(map).size(), 5u);
@@ -200,6 +205,7 @@ TEST_F(Kopie, AlleenHetMateriaalTerugLaatDeOpenBoomStaan)
 {
     schrijf(media + u"map/foto.jpg"_s, "uit de kopie");
     voegMateriaalToe(u"map\\foto.jpg"_s);
+    meldingscript().verwacht(u"zonder de volgende bestanden: (4)"_s);
     ASSERT_TRUE(maak(true));
     boom.persoon(u"Later"_s);
     ASSERT_TRUE(boom->bewaar());
@@ -243,6 +249,40 @@ TEST_F(Kopie, RuimteStopEnEenOntbrekendLog)
     EXPECT_TRUE(schijfruimteVoorTerugzetten(media, mb));
     meldingscript().verwacht(u"een schijf met minimaal 8 Mb"_s);
     EXPECT_FALSE(schijfruimteVoorTerugzetten(media, 4 * mb));
+}
+
+// A picture with a whole path goes along and comes back, and an archive that has it never gives way to one without.
+TEST_F(Kopie, EenVollereKopieBlijftStaan)
+{
+    const QString foto = testmap() + u"album/oma.jpg"_s, map = NsBestand::mapUitPad(archief);
+    schrijf(foto, "oma");
+    voegMateriaalToe(foto);
+    ASSERT_TRUE(boom->bewaar());
+    meldingscript().verwacht(u"zonder de volgende bestanden: (4)"_s);
+    ASSERT_TRUE(maak(true));
+    const QByteArray vol = leesProefbytes(archief);
+
+    Bestandssysteem::verwijder(foto);
+    meldingscript().verwacht(u"Familie onvolledig.kwx"_s);
+    EXPECT_TRUE(maak(true));
+    boom->onvolledig = true;
+    meldingscript().verwacht(u"Familie beschadigd.kwx"_s);
+    EXPECT_TRUE(maak());
+    boom->onvolledig = false;
+    EXPECT_TRUE(leesProefbytes(archief) == vol);
+    EXPECT_EQ(allesIn(map).keys(),
+              (QStringList{u"Familie beschadigd.kwx"_s, u"Familie onvolledig.kwx"_s, u"Familie.kwx"_s}));
+
+    boom.sluit();
+    Terugzetting opdracht{archief, testmap() + u"stam.kwsb"_s, testmap() + u"M/"_s, true, true};
+    ASSERT_TRUE(ruimteVoorTerugzetten(opdracht) && veiligheidskopieTerugzetten(opdracht).isEmpty());
+    Database = new ClsDatabase(opdracht.stamboompad);
+    ASSERT_TRUE(Database->openStamboombestand() && bewaarTeruggezet(*Database, opdracht));
+    QByteArrayList gevonden;
+    for (const ClsMateriaalRecord* item : Database->materiaallijst)
+        if (const QString pad = materiaalpad(Database->materiaalteksten.leesTekst(item->pad)); QFile::exists(pad))
+            gevonden << leesProefbytes(pad);
+    EXPECT_EQ(gevonden, QByteArrayList{"oma"});
 }
 
 // It is left out and named, and the rest goes along.
@@ -472,6 +512,7 @@ TEST_P(Kopie, EenStoringBijTerugzettenLaatDeOudeOfDeNieuweBoom)
 {
     schrijf(media + u"foto.jpg"_s, "uit de kopie");
     voegMateriaalToe(u"foto.jpg"_s);
+    meldingscript().verwacht(u"zonder de volgende bestanden: (4)"_s);
     ASSERT_TRUE(maak(true));
     const QByteArray nieuw = leesProefbytes(boom.pad);
     boom.persoon(u"Later"_s);

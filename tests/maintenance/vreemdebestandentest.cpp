@@ -131,6 +131,7 @@ TEST_F(Vreemd, EenOntvangenStamboomNeemtNietsVanDeGebruikerMee)
 
         ClsThreadVeiligheidskopie kopie(*proef.boom, map + u"kopie.kwx"_s, true);
         kopie.wacht();
+        meldingscript().verwacht(u"De veiligheidskopie is gemaakt, maar zonder"_s);
         kopie.rondAf();
         EXPECT_TRUE(kopie.isGelukt());
         EXPECT_GE(ZipLezer(map + u"kopie.kwx"_s).zoek(u"opa.png"_s), 0);

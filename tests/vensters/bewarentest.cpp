@@ -306,7 +306,7 @@ TEST_F(Werk, ANewTreeBehindALinkAsksForItsFirstPerson)
         if (!dialoog)
             return;
         if (auto* veld = dialoog->findChild<QLineEdit*>(u"edtStamboom"_s)) {
-            veld->setText(testmap() + u"omweg/Nieuw"_s);
+            veld->setText(testmap() + u"omweg/Nieuw 1.2"_s);
             dialoog->findChild<QPushButton*>(u"Button1"_s)->click();
         } else if (auto* knop = dialoog->findChild<QPushButton*>(u"ButAnnuleer"_s)) {
             gevraagd = true;
@@ -316,6 +316,7 @@ TEST_F(Werk, ANewTreeBehindALinkAsksForItsFirstPerson)
     beurt.start(5);
     doe("ActBestandNieuw");
     EXPECT_TRUE(gevraagd);
+    EXPECT_TRUE(QFile::exists(testmap() + u"Nieuw 1.2.kwsb"_s)); // what follows the dot is no extension
 }
 
 TEST_F(Werk, ATreeOfAnotherSessionIsLeftAloneBehindALink)

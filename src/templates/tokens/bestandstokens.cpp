@@ -105,7 +105,14 @@ QString kopieer(Richting richting, const QStringList& bronmappen, QString bronna
     const QString mislukt = u": het kopiëren van het bestand is niet gelukt"_s;
     if (!Bestandssysteem::ligtIn(doel, doelmap) || Bestandssysteem::mapBestaat(doel) ||
         !NsBestand::bezwaarOpenStamboom(doel).isEmpty() ||
-        (terug ? isVanEenAnder(doel, doelmap) || !magVervangen(doel, doelmap) : !Rapportbestanden::magSchrijven(doel)))
+        (terug && (isVanEenAnder(doel, doelmap) || !magVervangen(doel, doelmap))))
+        return mislukt;
+    if (!terug && Bestandssysteem::bestaat(doel) &&
+        Bestandssysteem::inhoudVanBestand(doel) == Bestandssysteem::inhoudVanBestand(bron)) {
+        Rapportbestanden::onthoud(doel, true);
+        return {};
+    }
+    if (!terug && !Rapportbestanden::magSchrijven(doel))
         return mislukt;
     if (!Bestandssysteem::maakMappen(NsBestand::mapUitPad(doel)))
         return metReden(u": kan de doelmap niet maken"_s);
