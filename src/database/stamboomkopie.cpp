@@ -254,7 +254,7 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
     // It is made elsewhere: whatever ends this halfway leaves the tree that has this name, and no empty one.
     const Kladmap klad(NsBestand::mapUitPad(pad) + kladKopie + u".kwsb"_s);
     const QString nieuw = klad.pad + NsBestand::bestandsnaamUitPad(pad);
-    if (!ClsDatabase(nieuw).nieuweStamboom(naar))
+    if (!ClsDatabase(nieuw).nieuweStamboom({}))
         return false;
     auto boom = std::make_unique<ClsDatabase>(nieuw);
     ClsDatabase& doel = *boom;
@@ -290,6 +290,7 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
     boom.reset();
     AchtergeblevenWerkmap werkmap(pad);
     zetOpZijnPlaats(pad, nieuw);
+    EigenMappen::kies(pad, naar);
     AchtergeblevenWerkmap::meld(werkmap.ruimOp());
     Logboek::verplaatsLogbestand(NsBestand::zonderExtensie(nieuw) + u".log"_s,
                                  NsBestand::zonderExtensie(pad) + u".log"_s);

@@ -99,10 +99,13 @@ std::set<QString> genoemdDoor(const QString& stamboom)
 }
 
 // The pictures in this folder that only this tree uses, as far as the program knows the trees of the user: the open
-// one, the last one, and those beside this one and in the folder for trees. None when one of them can't be read.
+// one, those that were opened lately, and those beside this one and in the folder for trees. None when one of them
+// can't be read.
 QStringList alleenVan(const QString& stamboom, const QString& map)
 try {
-    std::set<QString> anderen = {NsProgrammaSettings::Main.Recent};
+    std::set<QString> anderen;
+    for (const auto& laatste : NsProgrammaSettings::Path.FileHistory)
+        anderen.insert(QString(laatste));
     if (Database)
         anderen.insert(Database->stamboompad);
     for (const QString& waar : {NsBestand::mapUitPad(stamboom), NsKwistelFolder::geefStambomenFolder()})

@@ -1,9 +1,12 @@
 #include "services/vensters/kiesMap.h"
+#include "hulp/proefbestanden.h"
 #include "hulp/testomgeving.h"
 #include <QApplication>
 #include <QDir>
 #include <QFileDialog>
 #include <QTimer>
+
+using namespace Qt::StringLiterals;
 
 TEST(KiesMap, ShiftToontAlleenEenBestaandeMap)
 {
@@ -41,4 +44,23 @@ TEST(KiesMap, GeeftDeGekozenMapTerug)
     });
     EXPECT_TRUE(NsBestand::kiesMap(nullptr, map));
     EXPECT_EQ(map, testmap() + "fotos");
+}
+
+// Whatever dialog the desktop shows: the question is about the file that will be written.
+TEST(KiesMap, DeVraagOverVervangenGaatOverDeNaamMetZijnExtensie)
+{
+    schrijfProefbestand(testmap() + u"opa.kwx"_s);
+    QStringList getypt = {u"opa"_s, u"Jansen 1.2"_s};
+    QTimer akkoord;
+    QObject::connect(&akkoord, &QTimer::timeout, [&] {
+        auto* dialoog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+        if (!dialoog || getypt.isEmpty())
+            return;
+        dialoog->selectFile(getypt.takeFirst());
+        static_cast<QDialog*>(dialoog)->accept();
+    });
+    akkoord.start(0);
+    meldingscript().verwacht(testmap() + u"opa.kwx bestaat al."_s, IMeldingen::knopNee);
+    EXPECT_EQ(NsBestand::kiesBewaarpad(nullptr, {u"Kopie"_s, testmap(), {u"Veiligheidskopie (*.kwx)"_s}}),
+              testmap() + u"Jansen 1.2.kwx"_s);
 }
