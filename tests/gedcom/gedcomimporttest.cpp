@@ -735,8 +735,17 @@ TEST_F(Gedcomimport, OverschrijftPasAlsDeNieuweStamboomErIs)
         return aantal;
     };
     EXPECT_EQ(namen(), 1);
+    {
+        Database = new ClsDatabase(pad);
+        ASSERT_TRUE(Database->openStamboombestand());
+        Database->achternamen.voegTekstToe(u"Nooit bewaard"_s, true);
+        const Stroomuitval nu(0);
+        delete std::exchange(Database, nullptr);
+    }
+    meldingscript().verwacht(u"De niet bewaarde wijzigingen staan in"_s);
     ASSERT_TRUE(lees(gezin));
     ASSERT_TRUE(invoer.naarNieuweStamboom(pad));
+    EXPECT_EQ(QDir(testmap()).entryList({u"_herstel_*"_s}, QDir::Dirs | QDir::Hidden).size(), 1);
     EXPECT_EQ(Database->stamboompad, pad);
     delete std::exchange(Database, nullptr);
     EXPECT_EQ(namen(), 3);
