@@ -4,6 +4,7 @@
 #include <QApplication>
 #include <QDir>
 #include <QFileDialog>
+#include <QLineEdit>
 #include <QTimer>
 
 using namespace Qt::StringLiterals;
@@ -56,7 +57,7 @@ TEST(KiesMap, DeVraagOverVervangenGaatOverDeNaamMetZijnExtensie)
         auto* dialoog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
         if (!dialoog || getypt.isEmpty())
             return;
-        dialoog->selectFile(getypt.takeFirst());
+        dialoog->findChild<QLineEdit*>()->setText(getypt.takeFirst());
         static_cast<QDialog*>(dialoog)->accept();
     });
     akkoord.start(0);
