@@ -4,7 +4,9 @@
 #include "hulp/volleschijf.h"
 #include "platform/bestandssysteem.h"
 #include "storage/clsBestandMetAantekeningNoderecords.h"
+#include "templates/sjabloonmappen.h"
 #include "templates/sjabloontokens.h"
+#include "templates/tokens/clsSjabloonMemo.h"
 #include <QImage>
 
 using namespace Qt::StringLiterals;
@@ -311,6 +313,23 @@ TEST(Gegevenstokens, Media)
 }
 
 // The family would get a site without its pictures. One that is missing at home is no news.
+// Whoever gets the report has only a browser.
+TEST(Gegevenstokens, EenFotoDieGeenBrowserToontGaatMeeAlsJpeg)
+{
+    const QString map = testmap() + "fotos/", uit = testmap() + "uit/";
+    ASSERT_TRUE(QDir().mkpath(map) && QDir().mkpath(uit));
+    QImage foto(8, 6, QImage::Format_RGB32);
+    foto.fill(Qt::red);
+    Exportbestanden bestanden;
+    for (const auto& [naam, verwacht] : {std::pair{"een.ppm", "een.jpg"}, std::pair{"twee.png", "twee.png"}}) {
+        ASSERT_TRUE(foto.save(map + naam));
+        ClsSjabloonMemo medium(map + naam, {});
+        EXPECT_EQ(medium.exporteer(false, uit, bestanden, {map}), QString());
+        EXPECT_EQ(medium.uitvoernaam(), verwacht);
+        EXPECT_EQ(QImage(uit + verwacht).size(), foto.size());
+    }
+}
+
 TEST(Gegevenstokens, EenVolleSchijfWeigertMedia)
 {
     Volledig familie;

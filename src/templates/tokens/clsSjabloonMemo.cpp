@@ -46,6 +46,14 @@ QString ClsSjabloonMemo::veiligeNaam(QString bestandsnaam)
     return bestandsnaam;
 }
 
+// Most pictures tell what they are, whatever their name is. Some, such as a TGA, have nothing but that name.
+static void kiesFormaat(QImageReader& lezer)
+{
+    lezer.setDecideFormatFromContent(true);
+    if (!lezer.canRead())
+        lezer.setDecideFormatFromContent(false);
+}
+
 bool ClsSjabloonMemo::toontBrowser() const
 {
     const QString extensie = NsBestand::extensieUitPad(pad).toLower();
@@ -58,7 +66,7 @@ void ClsSjabloonMemo::load()
     if (soort == overig || !Bestandssysteem::bestaat(pad))
         return;
     QImageReader lezer(pad);
-    lezer.setDecideFormatFromContent(true);
+    kiesFormaat(lezer);
     maat = lezer.size();
     if (!maat.isValid())
         maat = lezer.read().size();
@@ -73,7 +81,7 @@ bool ClsSjabloonMemo::bewaarAlsJpeg(const QString& doel) const
     constexpr int megabytesVoorGroteScans = 2048;
     QImageReader::setAllocationLimit(megabytesVoorGroteScans);
     QImageReader lezer(pad);
-    lezer.setDecideFormatFromContent(true);
+    kiesFormaat(lezer);
     lezer.setAutoTransform(true);
     QBuffer uit;
     if (!lezer.read().save(&uit, "JPEG")) {
