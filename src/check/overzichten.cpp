@@ -14,11 +14,9 @@ using NsStringtool::naarHtml;
 
 namespace
 {
-// A step may let windows work. They must not see, and write back, persons as the privacy filter has reduced them.
-void stap(const Voortgangstaak& voortgang)
+bool isGefilterd()
 {
-    const Privacystatus::Wacht ongefilterd(pfsNietToepassen);
-    voortgang.stap();
+    return Privacystatus::huidige() == pfsToepassen;
 }
 
 QString sprongNaar(std::uint32_t persoonId)
@@ -56,11 +54,11 @@ QStringList Overzichten::tekstregels(const ClsControleRegel& regel)
 QString Overzichten::controlelijst(const ClsDatabase& boom, std::span<const ClsControleRegel> regels)
 {
     const QString titel = vertaald(u"Controlelijst");
-    const bool gefilterd = Privacystatus::huidige() == pfsToepassen;
+    const bool gefilterd = isGefilterd();
     const Voortgangstaak voortgang(titel, int(regels.size()));
     QString html = u"<p><b>" % titel % u' ' % naarHtml(boom.naam) % u"</b></p>";
     for (const ClsControleRegel& regel : regels) {
-        stap(voortgang);
+        voortgang.stap();
         int beschreven = 0;
         bool volledig = true;
         for (const std::uint32_t id : {regel.persoon1, regel.persoon2}) {
@@ -99,6 +97,8 @@ QString Overzichten::personenPerTekst(const Tekstonderhoud& teksten, const QStri
     teksten.beginVoortgang(ids.size());
     for (const std::uint32_t id : ids) {
         teksten.stap();
+        if (isGefilterd() && !gebruik.contains(id)) // a hidden person's, or what a deleted one left
+            continue;
         html += u"<tr><td bgcolor=\"#F0F0F0\">" % naarHtml(teksten.lijst.leesTekst(id)) %
                 u"</td><td bgcolor=\"#F0F0F0\">&nbsp;</td></tr>";
         if (const auto gevonden = gebruik.find(id); gevonden == gebruik.end()) {
@@ -122,14 +122,23 @@ QString Overzichten::tekstenlijst(const Tekstonderhoud& teksten, const QString& 
     if (metSorteertekst)
         html += u"<td><i>" % vertaald(u"Sorteren als") % u"</i></td>";
     html += u"</tr>";
+    std::vector<std::uint32_t> ids;
+    for (std::uint32_t positie = 0; positie < teksten.lijst.aantal(); ++positie)
+        teksten.lijst.geefTekstOpPositie(positie, &ids.emplace_back());
+    const bool gefilterd = isGefilterd();
+    const auto gebruik = gefilterd ? teksten.zoekGebruik(ids) : std::unordered_map<std::uint32_t, ClsPersoonRegels>();
     teksten.beginVoortgang(einde - begin);
     for (std::uint32_t positie = begin; positie < einde; ++positie) {
         teksten.stap();
         std::uint32_t id = 0, sorteerId = 0;
-        html += u"<tr><td>" % naarHtml(teksten.lijst.geefTekstOpPositie(positie, &id)) % u"</td>";
+        const QString tekst = teksten.lijst.geefTekstOpPositie(positie, &id);
         const QString sorteertekst = teksten.lijst.geefTekstOpPositie(positie, &sorteerId, true);
+        if (gefilterd && !gebruik.contains(id))
+            continue;
+        html += u"<tr><td>" % naarHtml(tekst) % u"</td>";
+        const bool zonderSorteertekst = sorteerId == id || (gefilterd && !gebruik.contains(sorteerId));
         if (metSorteertekst)
-            html += u"<td>" % (sorteerId == id ? QString() : naarHtml(sorteertekst)) % u"</td>";
+            html += u"<td>" % (zonderSorteertekst ? QString() : naarHtml(sorteertekst)) % u"</td>";
         html += u"</tr>";
     }
     html += u"</table>";
@@ -140,15 +149,21 @@ QString Overzichten::gevondenTeksten(const Tekstonderhoud& teksten, const QStrin
                                      std::span<const ClsPersoonRegel> regels)
 {
     const Voortgangstaak voortgang(vertaald(u"Gevonden teksten"), int(regels.size()));
-    QString html = kop(teksten, titel, u"<br />"_s + naarHtml(teksten.lijst.leesTekst(tekstId))) %
+    // The lines were found without the privacy filter.
+    std::set<std::pair<std::uint32_t, std::uint32_t>> toonbaar;
+    if (isGefilterd())
+        for (const ClsPersoonRegel& regel : teksten.vulResultaat(tekstId))
+            toonbaar.emplace(regel.recordId, regel.veld);
+    const bool metTekst = !isGefilterd() || !toonbaar.empty();
+    QString html = kop(teksten, titel, metTekst ? u"<br />"_s + naarHtml(teksten.lijst.leesTekst(tekstId)) : QString()) %
                    u"<table><tr><td><i>" % vertaald(u"Persoon") % u"</i></td><td><i>" % vertaald(u"Veld") %
                    u"</i></td></tr>";
     for (const ClsPersoonRegel& regel : regels) {
-        stap(voortgang);
+        voortgang.stap();
         const ClsPersoon persoon = teksten.boom.geefPersoon(regel.recordId);
-        if (regel.recordId != 0 && persoon.idGet() == 0)
+        if ((regel.recordId != 0 && persoon.idGet() == 0) ||
+            (isGefilterd() && !toonbaar.contains({regel.recordId, regel.veld})))
             continue;
-        // Described anew: the lines were found without the privacy filter.
         const QString wie =
             regel.recordId ? teksten.boom.geefPersoonOmschrijving(persoon, true, false) : u"[onbekend]"_s;
         html += u"<tr><td>" % naarHtml(wie) % u"</td><td>" % veldnaam(regel.veld) % u"</td></tr>";

@@ -141,11 +141,12 @@ void TFrmOnderhoud::rapportPersonen()
 
 void TFrmOnderhoud::rapportTeksten()
 {
-    const auto [begin, einde] = gekozenBereik(*ui->GrdLijst, teksten().lijst.aantal());
-    ClsRapportIntern rapport(vertaald(u"Teksten"));
-    Statusvoortgang balk(ui->pbStatus, ui->LblGevonden);
-    rapport.voegToe(Overzichten::tekstenlijst(teksten(&balk), titel, std::uint32_t(begin), std::uint32_t(einde),
-                                              soort().metSorteertekst));
+    toonOverzichtMetPersonen(vertaald(u"Teksten"), [this] {
+        const auto [begin, einde] = gekozenBereik(*ui->GrdLijst, teksten().lijst.aantal());
+        Statusvoortgang balk(ui->pbStatus, ui->LblGevonden);
+        return Overzichten::tekstenlijst(teksten(&balk), titel, std::uint32_t(begin), std::uint32_t(einde),
+                                         soort().metSorteertekst);
+    });
 }
 
 void TFrmOnderhoud::butRapportClick()

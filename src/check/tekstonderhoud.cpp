@@ -107,6 +107,31 @@ template <class Noem> void eigenaars(const ClsDatabase& boom, Tekstdrager drager
     }
 }
 
+// Whether the calling thread may see that this owner's record has this text there. Of a person of whom the privacy
+// filter leaves the name, only the name may be seen.
+bool isToonbaar(const ClsDatabase& boom, const Tekstveld& veld, const void* record, std::uint32_t id)
+{
+    const auto heeftItem = [&](std::uint32_t item) {
+        std::vector<ClsMateriaalHoofdvenster> items;
+        boom.leesMateriaal(id, itemPersoon, items);
+        return std::any_of(items.begin(), items.end(), [&](const auto& eigen) { return eigen.id == item; });
+    };
+    switch (veld.plek.drager) {
+    case Tekstdrager::persoon: {
+        ClsPersoon persoon = boom.geefPersoon(id);
+        return persoon.idGet() && veld.plek.lees(static_cast<ClsPersoonRecord*>(&persoon)) == veld.plek.lees(record);
+    }
+    case Tekstdrager::relatie:
+        return boom.magPersoonPubliceren(id) && boom.magPersoonPubliceren(als<ClsRelatieRecord>(record).persoon2);
+    case Tekstdrager::materiaal:
+        return heeftItem(als<ClsMateriaalRecord>(record).id);
+    case Tekstdrager::materiaalkoppeling:
+        return heeftItem(als<ClsMateriaalJoinRecord>(record).id2);
+    default:
+        return boom.magPersoonPubliceren(id);
+    }
+}
+
 struct Eigenaar {
     std::uint32_t id;
     bool gevonden = false;
@@ -137,6 +162,7 @@ Tekstonderhoud::zoekGebruik(const std::vector<std::uint32_t>& tekstIds) const
     std::sort(gezocht.begin(), gezocht.end());
     std::vector<Eigenaar> personen;
     std::unordered_map<std::uint32_t, std::size_t> plaatsVan;
+    const bool gefilterd = Privacystatus::huidige() == pfsToepassen;
     beginVoortgang(aantalTekstdragers(boom, soort));
     loopLangsTekstvelden(boom, soort, [&](auto velden, const void* record, std::uint32_t) {
         stap();
@@ -146,6 +172,8 @@ Tekstonderhoud::zoekGebruik(const std::vector<std::uint32_t>& tekstIds) const
                 !std::binary_search(gezocht.begin(), gezocht.end(), tekstId))
                 continue;
             eigenaars(boom, veld->plek.drager, record, [&](std::uint32_t id) {
+                if (gefilterd && !isToonbaar(boom, *veld, record, id))
+                    return;
                 const auto [plaats, isNieuw] = plaatsVan.try_emplace(id, personen.size());
                 if (isNieuw)
                     personen.push_back({id});
@@ -371,16 +399,15 @@ void Tekstonderhoud::wijzigTekst(std::uint32_t id, const QString& nieuw)
         if (lijst.leesTekst(id) != nieuw)
             throw nietGeschreven(lijst);
     }
-    Logboek::schrijfLogregel(u"Tekst gewijzigd: "_s + oud + u" ->  "_s + nieuw + u'.');
+    Logboek::schrijfLogregel(u"Tekst (%1) gewijzigd."_s.arg(id)); // the log goes along with every backup
 }
 
 void Tekstonderhoud::sorteerAls(std::uint32_t id, const QString& sorteertekst)
 {
-    const QString oud = lijst.leesSorteerTekst(id);
     const std::uint32_t sorteerId = lijst.nieuweTekst(sorteertekst, true);
     if ((sorteerId == 0 && !sorteertekst.isEmpty()) || !lijst.zetSorteerId(id, sorteerId, true))
         throw nietGeschreven(lijst);
-    Logboek::schrijfLogregel(u"Tekst sortering gewijzigd: "_s + oud + u" ->  "_s + sorteertekst + u'.');
+    Logboek::schrijfLogregel(u"Tekst (%1): sortering gewijzigd."_s.arg(id));
     herstelVolgorde(true, true);
 }
 
@@ -405,18 +432,19 @@ bool Tekstonderhoud::verwijderOngebruikt(std::uint32_t id)
 int Tekstonderhoud::verwijderOverbodige()
 {
     const std::set<std::uint32_t> gebruikt = boom.verzamelGebruikteTekstIds(soort);
-    std::map<std::uint32_t, QString> overbodig;
+    std::vector<std::uint32_t> overbodig;
     beginVoortgang(lijst.aantal());
     for (std::uint32_t positie = 0, aantal = lijst.aantal(); positie < aantal; ++positie) {
         stap();
         std::uint32_t id = 0;
-        const QString tekst = lijst.geefTekstOpPositie(positie, &id);
+        lijst.geefTekstOpPositie(positie, &id);
         if (!gebruikt.contains(id) && !lijst.isGekoppeldAanGebruikteTekst(id, gebruikt))
-            overbodig.emplace(id, tekst);
+            overbodig.push_back(id);
     }
-    for (const auto& [id, tekst] : overbodig) {
+    std::sort(overbodig.begin(), overbodig.end());
+    for (const std::uint32_t id : overbodig) {
         verwijder(id);
-        Logboek::schrijfLogregel(u"Tekst (%1) \""_s.arg(id) + tekst + u"\" verwijderd (wordt niet meer gebruikt)."_s);
+        Logboek::schrijfLogregel(u"Tekst (%1) verwijderd (wordt niet meer gebruikt)."_s.arg(id));
     }
     Logboek::heropenLogbestanden();
     return int(overbodig.size());

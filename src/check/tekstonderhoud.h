@@ -27,7 +27,7 @@ class Tekstonderhoud
 public:
     Tekstonderhoud(ClsDatabase& boom, eKwistelbestand soort, IVoortgang* balk = nullptr);
 
-    // A line for each use, in order of the persons' descriptions; the persons as the calling thread may see them.
+    // A line for each use that the calling thread may see, in order of the persons' descriptions.
     ClsPersoonRegels vulResultaat(std::uint32_t tekstId) const;
     // The same for many texts in one walk, by text id. Texts without a line are left out.
     std::unordered_map<std::uint32_t, ClsPersoonRegels> zoekGebruik(const std::vector<std::uint32_t>& tekstIds) const;
@@ -39,7 +39,7 @@ public:
     void sorteerAls(std::uint32_t id, const QString& sorteertekst); // an empty text ends it; raises when refused
 
     bool verwijderOngebruikt(std::uint32_t id);     // false: it is in use
-    int verwijderOverbodige();                      // how many went; the log names them
+    int verwijderOverbodige();                      // how many went
     void wisVelden(const ClsPersoonRegels& regels); // those of the lines that can be emptied; the texts stay
 
     // ---- looking for a text; positions in the sorted list

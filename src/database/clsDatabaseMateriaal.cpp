@@ -17,6 +17,18 @@ ClsMateriaalRecord opgeslagen(const ClsDatabase& stamboom, const ClsMateriaalRec
         return ClsMateriaalRecord();
     return record;
 }
+
+// A picture of a marriage tells about both partners. Where the privacy filter hides one of them it goes with the marriage.
+bool toontVerborgenPartner(const ClsDatabase& stamboom, const ClsMateriaalJoinRecord& koppeling)
+{
+    if (koppeling.soort1 != itemPersoon || !isRelatiegebeurtenis(koppeling.MateriaalGebeurtenis))
+        return false;
+    const std::vector<ClsKoppelingRecord> koppelingen = stamboom.koppelingenVan(koppeling.id1);
+    return std::any_of(koppelingen.begin(), koppelingen.end(), [&](const ClsKoppelingRecord& link) {
+        return link.typeGet() == ktPartner && link.relatieId == koppeling.GebeurtenisId &&
+               !stamboom.magPersoonPubliceren(link.id2);
+    });
+}
 } // namespace
 
 bool ClsDatabase::voegMateriaalToe(std::uint32_t eigenaarId, int eigenaarSoort, const ClsMateriaalRecord& gegeven,
@@ -63,6 +75,8 @@ void ClsDatabase::leesMateriaal(std::uint32_t eigenaarId, int eigenaarSoort,
     std::vector<ClsMateriaalJoinRecord> koppelingenVanEigenaar;
     materiaalkoppelingen.leesKoppelingen(eigenaarId, eigenaarSoort, koppelingenVanEigenaar);
     for (const ClsMateriaalJoinRecord& koppeling : koppelingenVanEigenaar) {
+        if (Privacystatus::huidige() == pfsToepassen && toontVerborgenPartner(*this, koppeling))
+            continue;
         ClsMateriaalHoofdvenster item;
         static_cast<ClsMateriaalRecord&>(item) = materiaallijst.geefKopie(koppeling.id2);
         item.omschrijving = koppeling.omschrijving;

@@ -194,9 +194,8 @@ bool ClsDatabase::schermPersoonAf(ClsPersoon& persoon) const
     persoon.geslachtSet(heel.geslachtGet());
     persoon.partnersGesorteerdSet(heel.partnersGesorteerdGet());
     persoon.kinderenGesorteerdSet(heel.kinderenGesorteerdGet());
-    persoon.afgeschermdeGeboortedatumSet(heel.geboortedatumGet() ? heel.geboortedatumGet() : heel.doopdatumGet());
-    persoon.afgeschermdeOverlijdensdatumSet(heel.overlijdensdatumGet() ? heel.overlijdensdatumGet()
-                                                                       : heel.begrafenisdatumGet());
+    persoon.afgeschermdeDatumsSet(heel.geboortedatumGet() ? heel.geboortedatumGet() : heel.doopdatumGet(),
+                                  heel.overlijdensdatumOfVervanger());
     if (keuze.PublishName) {
         persoon.achternaamSet(heel.achternaamGet());
         persoon.tussenvoegselSet(heel.geefTussenvoegselId());

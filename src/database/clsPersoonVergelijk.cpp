@@ -141,14 +141,14 @@ int vergelijkKolom(Personenkolom::Nummer kolom, bool alsEerste, const ClsPersoon
     case Personenkolom::roepnaam:
         return bron.vergelijkTekst(boom.voornamen, a.roepnaamGet(), b.roepnaamGet());
     case Personenkolom::geboren:
-        return eerste({NsDatum::vergelijkDatums(a.geboortedatumOfVervanger(), b.geboortedatumOfVervanger()),
+        return eerste({NsDatum::vergelijkDatums(a.geboortevolgorde(), b.geboortevolgorde()),
                        oplopend(a.geboortetijdGet(), b.geboortetijdGet())});
     case Personenkolom::geborenTe:
         return bron.vergelijkTekst(boom.plaatsen, of(a.geboorteplaatsGet(), a.doopplaatsGet()),
                                    of(b.geboorteplaatsGet(), b.doopplaatsGet()));
     case Personenkolom::overleden:
         return eerste(
-            {NsDatum::vergelijkDatums(a.overlijdensdatumOfVervanger(), b.overlijdensdatumOfVervanger()), overleden});
+            {NsDatum::vergelijkDatums(a.overlijdensvolgorde(), b.overlijdensvolgorde()), overleden});
     case Personenkolom::overledenTe:
         return eerste({bron.vergelijkTekst(boom.plaatsen, of(a.overlijdensplaatsGet(), a.begrafenisplaatsGet()),
                                            of(b.overlijdensplaatsGet(), b.begrafenisplaatsGet())),

@@ -5,25 +5,6 @@
 #include "services/nsStringtool.h"
 #include <QDir>
 
-QString zonderFacultatief(const QString& text)
-{
-    QString uit;
-    int diepte = 0;
-    for (qsizetype i = 0; i < text.size(); ++i) {
-        const QStringView twee = QStringView(text).mid(i, 2);
-        if (twee == u"[*") {
-            ++diepte;
-            ++i;
-        } else if (twee == u"*]") {
-            diepte = std::max(diepte - 1, 0);
-            ++i;
-        } else if (diepte == 0) {
-            uit += text[i];
-        }
-    }
-    return uit;
-}
-
 QString vervangPadMacros(const QString& text, int markeringen, bool leeg)
 {
     QString uit;

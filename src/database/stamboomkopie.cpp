@@ -183,8 +183,14 @@ bool Kopie::isRelatieMee(std::uint32_t persoonId, std::uint32_t relatieId) const
 void Kopie::kopieerMateriaal()
 {
     for (const std::uint32_t id : volledig) {
+        std::vector<ClsMateriaalHoofdvenster> toonbaar;
+        bron.leesMateriaal(id, itemPersoon, toonbaar);
         std::vector<ClsMateriaalJoinRecord> koppelingen;
         bron.materiaalkoppelingen.leesKoppelingen(id, itemPersoon, koppelingen);
+        std::erase_if(koppelingen, [&](const ClsMateriaalJoinRecord& koppeling) {
+            return std::none_of(toonbaar.begin(), toonbaar.end(),
+                                [&](const ClsMateriaalRecord& item) { return item.id == koppeling.id2; });
+        });
         for (ClsMateriaalJoinRecord& koppeling : koppelingen) {
             ClsMateriaalRecord item = bron.materiaallijst.geefKopie(koppeling.id2);
             if (koppeling.soort2 != itemMateriaal || item.id == 0)

@@ -65,7 +65,7 @@ bool ClsGedcomSchrijver::schrijfFeitkop(const ClsFeitRecord& feit)
 
 void ClsGedcomSchrijver::schrijfAdres(const ClsFeitRecord& feit)
 {
-    const QString postcode = feit.postcodeGet(), plaats = tekst(boom.plaatsen, feit.plaats);
+    const QString postcode = zichtbaar(feit.postcodeGet()), plaats = tekst(boom.plaatsen, feit.plaats);
     uit.schrijfRegel(1, u"RESI ");
     uit.schrijfRegelTekst(2, u"ADDR ", tekst(boom.straten, feit.waarde));
     if (postcode.isEmpty()) {

@@ -23,8 +23,8 @@
 
 using namespace Qt::StringLiterals;
 
-TDlgGedcomExport::TDlgGedcomExport(QWidget* eigenaar)
-    : ClsVensterbasis(eigenaar, Rand::dialoog), ui(new Ui::DlgGedcomExport)
+TDlgGedcomExport::TDlgGedcomExport(QWidget* eigenaar, int privacyfilter)
+    : ClsVensterbasis(eigenaar, Rand::dialoog), ui(new Ui::DlgGedcomExport), privacy(privacyfilter)
 {
     bouw(*ui);
     ui->imgIniFiles->setIcon(pictogram("profielen"));
@@ -42,9 +42,9 @@ TDlgGedcomExport::~TDlgGedcomExport() = default;
 
 void TDlgGedcomExport::vraagEnToon(QWidget* eigenaar)
 {
-    const Privacystatus::Wacht alleenVoorDezeExport(pfsNietToepassen);
-    if (!TDlgPrivacyFilter(eigenaar).vraagPrivacyfilter(TDlgPrivacyFilter::gedcomvraag, pfsNietToepassen))
-        (new TDlgGedcomExport(eigenaar))->ShowModal();
+    if (const auto filter =
+            TDlgPrivacyFilter(eigenaar).vraagPrivacyfilter(TDlgPrivacyFilter::gedcomvraag, pfsNietToepassen))
+        (new TDlgGedcomExport(eigenaar, *filter))->ShowModal();
 }
 
 void TDlgGedcomExport::FormShow()
@@ -101,22 +101,15 @@ void TDlgGedcomExport::ButPathClick()
 void TDlgGedcomExport::ButInstellingenClick()
 {
     const bool wasActief = PreferencesPrivacy.Active;
-    {
-        // The main window shows its person anew meanwhile, and must not get the filtered one.
-        const Privacystatus::Wacht zonderFilter(pfsNietToepassen);
-        TDlgInstellingen::laatWijzigen(this, TDlgInstellingen::TabUitvoer,
-                                       TDlgInstellingen::Daarna::bewarenEnToepassen);
-    }
+    TDlgInstellingen::laatWijzigen(this, TDlgInstellingen::TabUitvoer, TDlgInstellingen::Daarna::bewarenEnToepassen);
     volgPrivacyfilter(wasActief);
 }
 
 void TDlgGedcomExport::imgIniFilesClick()
 {
     const bool wasActief = PreferencesPrivacy.Active;
-    if (instellingentoepasser()) {
-        const Privacystatus::Wacht zonderFilter(pfsNietToepassen);
+    if (instellingentoepasser())
         instellingentoepasser()->toonProfielmenu(QCursor::pos() - QPoint(20, 0));
-    }
     volgPrivacyfilter(wasActief);
 }
 
@@ -124,7 +117,7 @@ void TDlgGedcomExport::imgIniFilesClick()
 void TDlgGedcomExport::volgPrivacyfilter(bool wasActief)
 {
     if (PreferencesPrivacy.Active != wasActief)
-        Privacystatus::zet(wasActief ? pfsNietToepassen : pfsToepassen);
+        privacy = wasActief ? pfsNietToepassen : pfsToepassen;
 }
 
 void TDlgGedcomExport::ButExportClick()
@@ -135,7 +128,6 @@ void TDlgGedcomExport::ButExportClick()
     werk.opVoortgang = [this](int maximum, int positie) {
         ui->Bar->setRange(0, std::max(maximum, 1)); // 0 would make it a bar that runs without end
         ui->Bar->setValue(positie);
-        const Privacystatus::Wacht zonderFilter(pfsNietToepassen); // for the windows that work now
         verwerkBerichtenSoms(true);
     };
     Logboek::schrijfLogregel({});
@@ -146,6 +138,7 @@ void TDlgGedcomExport::ButExportClick()
     {
         const auto daarna = qScopeGuard([&] { zetToestand(uitkomst == GedcomExport::geschreven ? gereed : invoer); });
         const QScopedValueRollback loopt(uitvoer, &werk);
+        const Privacystatus::Wacht alleenVoorDitBestand(privacy);
         uitkomst = werk.exporteer(NsBestand::getyptPad(ui->Edit->text()));
     }
     Logboek::schrijfLogregel(toestand == gereed ? u"EINDE GEDCOM-EXPORT"_s : u"GEDCOM-EXPORT AFGEBROKEN"_s);

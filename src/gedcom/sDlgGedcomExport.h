@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/privacystatus.h"
 #include "services/vensters/clsVensterbasis.h"
 #include "services/vensters/lopendWerk.h"
 #include <memory>
@@ -15,10 +16,10 @@ class TDlgGedcomExport : public ClsVensterbasis, public ILopendWerk
 {
     Q_OBJECT
 public:
-    explicit TDlgGedcomExport(QWidget* eigenaar = nullptr);
+    explicit TDlgGedcomExport(QWidget* eigenaar = nullptr, int privacyfilter = pfsToepassen);
     ~TDlgGedcomExport() override;
 
-    // Asks whether the privacy filter applies, and shows the dialog with that answer in force.
+    // Asks whether the privacy filter applies, and shows the dialog. The answer holds while the file is written.
     static void vraagEnToon(QWidget* eigenaar);
 
 protected:
@@ -38,5 +39,6 @@ private:
 
     std::unique_ptr<Ui::DlgGedcomExport> ui;
     Toestand toestand = invoer;
+    int privacy; // an ePrivacyfilterStatus
     GedcomExport* uitvoer = nullptr; // while it runs
 };

@@ -55,7 +55,7 @@ bool ClsVerwantschapVergelijken::operator()(const ClsPersoon* x, const ClsPersoo
         if (codeX != codeY)
             return ClsKinCodeVergelijken()(codeX, codeY);
     }
-    if (const int verschil = NsDatum::vergelijkDatums(x->geboortedatumOfVervanger(), y->geboortedatumOfVervanger()))
+    if (const int verschil = NsDatum::vergelijkDatums(x->geboortevolgorde(), y->geboortevolgorde()))
         return verschil < 0;
     return std::int32_t(x->geboortetijdGet()) < std::int32_t(y->geboortetijdGet());
 }

@@ -6,6 +6,7 @@
 #include "kinship/vensters/verwantenrooster.h"
 #include "kinship/verwantschapsoverzicht.h"
 #include "lists/clsRapportIntern.h"
+#include "lists/vensters/personenoverzicht.h"
 #include "persons/vensters/zweefsamenvatting.h"
 #include "platform/buitenwereld.h"
 #include "platform/tColor.h"
@@ -20,7 +21,6 @@
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
-#include "settings/sDlgPrivacyFilter.h"
 #include "ui_sFrmVerwantschap.h"
 #include <QtWidgets>
 
@@ -319,16 +319,10 @@ void TFrmVerwantschap::butUitvoerClick()
         return ClsRapportIntern(titel).voegToe(Verwantschapsoverzicht::beschrijvingen());
     if (!lijn.heeftVerwantschap() || !Database)
         return;
-    QString html;
-    { // The filter holds for the page only, not for what is drawn while the preview opens.
-        const Privacystatus::Wacht na(Privacystatus::huidige());
-        if (DlgPrivacyFilter->vraagPrivacyfilter(TDlgPrivacyFilter::rapportvraag, pfsGevraagdNiet))
-            return;
-        const Zandloper wacht;
-        html = isDetail() ? Verwantschapsoverzicht::detail(*Database, lijn, gekozenCode)
+    toonOverzichtMetPersonen(titel, [this] {
+        return isDetail() ? Verwantschapsoverzicht::detail(*Database, lijn, gekozenCode)
                           : Verwantschapsoverzicht::totaal(*Database, lijn);
-    }
-    ClsRapportIntern(titel).voegToe(html);
+    });
 }
 
 // ---- computing

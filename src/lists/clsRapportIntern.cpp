@@ -3,6 +3,7 @@
 #include "platform/buitenwereld.h"
 #include "services/clsVertaler.h"
 #include "services/eigenmap.h"
+#include "services/geheimeTekst.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "services/voorbeeld.h"
@@ -24,7 +25,7 @@ ClsRapportIntern::ClsRapportIntern(const QString& titel, int) : lopendeUitzonder
              "A.nav {color: #000000;text-decoration: none;}"
              "A.link {color: #0000FF;text-decoration: none;}"
              "A.hover {helvetica;text-decoration: underline;}</style>"_s;
-    tekst += u"<title>"_s + titel.toHtmlEscaped() + u"</title></head><body>"_s;
+    voegToe(u"<title>"_s + titel.toHtmlEscaped() + u"</title></head><body>"_s);
 }
 
 ClsRapportIntern::~ClsRapportIntern()
@@ -37,6 +38,12 @@ ClsRapportIntern::~ClsRapportIntern()
     } catch (const std::exception& fout) {
         toonFout(QString::fromUtf8(fout.what()));
     }
+}
+
+void ClsRapportIntern::voegToe(const QString& html)
+{
+    tekst += PreferencesReportText.PublishSecretText ? QString(html).remove(u"[*"_s).remove(u"*]"_s)
+                                                     : zonderFacultatiefHtml(html);
 }
 
 void ClsRapportIntern::schrijfVoet()

@@ -14,7 +14,7 @@ public:
     ClsRapportIntern(const ClsRapportIntern&) = delete;
     ClsRapportIntern& operator=(const ClsRapportIntern&) = delete;
 
-    void voegToe(const QString& html) { tekst += html; }
+    void voegToe(const QString& html); // secret parts of texts go out only when the settings publish them
 
     QString tekst;
 

@@ -11,7 +11,6 @@
 #include "settings/nsInstellingen.h"
 #include <QDate>
 #include <algorithm>
-#include <optional>
 
 using namespace Qt::StringLiterals;
 
@@ -127,26 +126,22 @@ std::uint32_t Kalender::huidigeDatum(const ClsDatabase& stamboom, const StructKa
     return datumVan(stamboom.geefPersoon(record.persoonId), record.reden);
 }
 
-void Kalender::toonOverzicht(const ClsDatabase& stamboom, std::span<const StructKalenderRecord> records)
+QString Kalender::overzichtHtml(const ClsDatabase& stamboom, std::span<const StructKalenderRecord> records)
 {
     const QString titel = ClsVertaler::vertaal(u"Kalender"_s);
-    std::optional<Privacystatus::Wacht> zonderFilter; // outlives the report, which opens the preview at its end
-    ClsRapportIntern rapport(titel);
-    rapport.voegToe(tabelkop(titel, {ClsVertaler::vertaal(u"Datum"_s), ClsVertaler::vertaal(u"Soort"_s),
-                                     ClsVertaler::vertaal(u"Persoon"_s)}));
+    QString html = tabelkop(titel, {ClsVertaler::vertaal(u"Datum"_s), ClsVertaler::vertaal(u"Soort"_s),
+                                    ClsVertaler::vertaal(u"Persoon"_s)});
     const Voortgangstaak taak(titel + u' ' + stamboom.naam, int(records.size()));
     for (const StructKalenderRecord& record : records) {
         taak.stap();
         const ClsPersoon persoon = stamboom.geefPersoon(record.persoonId);
         const ClsDatum datum(datumVan(persoon, record.reden)); // not that of the record: the filter may hide it
         if (persoon.idGet() && !datum.isLeeg())
-            rapport.voegToe(u"<tr><td><nobr>"_s + datum.datumNaarHtml() + u"</nobr></td><td>"_s +
-                            redenTekst(record.reden) + u"</td><td>"_s +
-                            NsStringtool::naarHtml(stamboom.geefPersoonOmschrijving(persoon, false, false)) +
-                            u"</td></tr>"_s);
+            html += u"<tr><td><nobr>"_s + datum.datumNaarHtml() + u"</nobr></td><td>"_s + redenTekst(record.reden) +
+                    u"</td><td>"_s +
+                    NsStringtool::naarHtml(stamboom.geefPersoonOmschrijving(persoon, false, false)) + u"</td></tr>"_s;
     }
-    rapport.voegToe(u"</table>"_s);
-    zonderFilter.emplace(pfsNietToepassen);
+    return html + u"</table>"_s;
 }
 
 QString Feestdagen::celtekst(int kolom, int rij, bool opScherm)

@@ -28,7 +28,7 @@ QString redenTekst(eKalenderReden reden);
 // The date that the tree has for the event now; 0 when there is none, or the calling thread may not see it.
 std::uint32_t huidigeDatum(const ClsDatabase& stamboom, const StructKalenderRecord& record);
 // Shows the page in the preview, with the persons as the calling thread may see them.
-void toonOverzicht(const ClsDatabase& stamboom, std::span<const StructKalenderRecord> records);
+QString overzichtHtml(const ClsDatabase& stamboom, std::span<const StructKalenderRecord> records);
 } // namespace Kalender
 
 // Nothing of this table is stored. Row 0 is the heading, row 1 the highest year.

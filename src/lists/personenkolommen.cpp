@@ -5,7 +5,6 @@
 #include "dates/clsDatum.h"
 #include "dates/clsDatumEnTijd.h"
 #include "dates/datuminvoer.h"
-#include "lists/clsRapportIntern.h"
 #include "services/clsVertaler.h"
 #include "services/nsStringtool.h"
 #include "storage/clsBestandMetTekstrecords.h"
@@ -215,25 +214,24 @@ bool schrijfDatum(ClsDatabase& boom, std::uint32_t persoonId, int kolom, const Q
     return boom.schrijfPersoon(oud, nieuw, true);
 }
 
-void toonRapport(const ClsDatabase& boom, const QString& titel, const std::vector<std::uint32_t>& personen,
-                 std::vector<int> kolommen)
+QString overzichtHtml(const ClsDatabase& boom, const QString& titel, const std::vector<std::uint32_t>& personen,
+                      std::vector<int> kolommen)
 {
     std::erase_if(kolommen, [](int kolom) { return kolom == symbolen || kolom == match; }); // they hold no text
     const bool metTussenvoegsel = std::count(kolommen.begin(), kolommen.end(), tussenvoegsel) == 0;
-    ClsRapportIntern rapport(titel);
     // However many columns there are, a sheet holds them all: a word that is too long for its column is broken.
-    rapport.voegToe(u"<style>tbody td { overflow-wrap: anywhere; }"
+    QString html = u"<style>tbody td { overflow-wrap: anywhere; }"
                     "@media print { td { font-size: 8pt; } }</style><h2>"_s +
-                    titel.toHtmlEscaped() + u"</h2><table cellspacing=0 cellpadding=3><thead><tr>"_s);
+                    titel.toHtmlEscaped() + u"</h2><table cellspacing=0 cellpadding=3><thead><tr>"_s;
     for (const int kolom : kolommen)
-        rapport.voegToe(u"<td><b>"_s + ClsVertaler::vertaal(kop(kolom)).toHtmlEscaped().replace(u'/', u"/<wbr>"_s) +
-                        u"</b></td>"_s);
-    rapport.voegToe(u"</tr></thead><tbody>"_s); // each printed sheet repeats the head
+        html += u"<td><b>"_s + ClsVertaler::vertaal(kop(kolom)).toHtmlEscaped().replace(u'/', u"/<wbr>"_s) +
+                        u"</b></td>"_s;
+    html += u"</tr></thead><tbody>"_s; // each printed sheet repeats the head
     for (const std::uint32_t id : personen) {
         const ClsPersoon persoon = boom.geefPersoon(id);
         if (persoon.idGet() == 0)
             continue;
-        rapport.voegToe(u"\n<tr valign=top>"_s);
+        html += u"\n<tr valign=top>"_s;
         for (const int kolom : kolommen) {
             QString cel = tekst(boom, kolom, persoon, metTussenvoegsel);
             if (kolom == geborenTe || kolom == overledenTe)
@@ -243,10 +241,10 @@ void toonRapport(const ClsDatabase& boom, const QString& titel, const std::vecto
                 cel = u"<nobr>"_s + cel.replace(u' ', u"</nobr> <nobr>"_s) + u"</nobr>"_s;
             if (kolom == achternaam || kolom == voornaam)
                 cel = u"<a class=nav href=\"[JUMP]%1\">"_s.arg(id) + cel + u"</a>"_s;
-            rapport.voegToe(u"<td>"_s + cel + u"</td>"_s);
+            html += u"<td>"_s + cel + u"</td>"_s;
         }
-        rapport.voegToe(u"</tr>"_s);
+        html += u"</tr>"_s;
     }
-    rapport.voegToe(u"</tbody></table>"_s);
+    return html + u"</tbody></table>"_s;
 }
 } // namespace Personenkolom

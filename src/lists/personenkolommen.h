@@ -24,7 +24,7 @@ int zoek(const ClsDatabase& boom, const std::vector<std::uint32_t>& personen, in
 // Raises for a text that is no date. False: it could not be stored, as the user has been told.
 bool schrijfDatum(ClsDatabase& boom, std::uint32_t persoonId, int kolom, const QString& text);
 
-// Opens these persons as a table in a preview, as the privacy filter of this thread lets them through.
-void toonRapport(const ClsDatabase& boom, const QString& titel, const std::vector<std::uint32_t>& personen,
-                 std::vector<int> kolommen);
+// These persons as a table for an overview, as the privacy filter of this thread lets them through.
+QString overzichtHtml(const ClsDatabase& boom, const QString& titel, const std::vector<std::uint32_t>& personen,
+                      std::vector<int> kolommen);
 } // namespace Personenkolom

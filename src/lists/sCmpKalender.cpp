@@ -5,6 +5,7 @@
 #include "database/nsLijstHelper.h"
 #include "dates/clsDatum.h"
 #include "lists/vensters/lijstbeelden.h"
+#include "lists/vensters/personenoverzicht.h"
 #include "platform/tColor.h"
 #include "platform/vensters/pictogram.h"
 #include "platform/vensters/veilig.h"
@@ -13,7 +14,6 @@
 #include "services/nsStringtool.h"
 #include "services/vensters/nsStyle.h"
 #include "settings/nsInstellingen.h"
-#include "settings/sDlgPrivacyFilter.h"
 #include "ui_sCmpKalender.h"
 #include <QHeaderView>
 #include <QKeyEvent>
@@ -204,8 +204,8 @@ void TCmpKalender::butUitvoerClick()
         return;
     const QScopedValueRollback vast(vastgezet, true); // the question and the progress window let events through
     const auto [eerste, laatste] = rijenVoorOverzicht(ui->GrdKalender);
-    const Privacystatus::Wacht na(Privacystatus::huidige());
-    if (!DlgPrivacyFilter->vraagPrivacyfilter(TDlgPrivacyFilter::rapportvraag, pfsGevraagdNiet))
-        Kalender::toonOverzicht(
-            *Database, std::span(kalenderRecords).subspan(std::size_t(eerste - 1), std::size_t(laatste - eerste + 1)));
+    const auto gekozen =
+        std::span(kalenderRecords).subspan(std::size_t(eerste - 1), std::size_t(laatste - eerste + 1));
+    toonOverzichtMetPersonen(ClsVertaler::vertaal(u"Kalender"_s),
+                             [&] { return Kalender::overzichtHtml(*Database, gekozen); });
 }

@@ -7,6 +7,7 @@
 #include "dates/vensters/datumveld.h"
 #include "lists/personenkolommen.h"
 #include "lists/vensters/aanvullen.h"
+#include "lists/vensters/personenoverzicht.h"
 #include "platform/buitenwereld.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/toepassing.h"
@@ -17,7 +18,6 @@
 #include "services/nsStringtool.h"
 #include "services/vensters/veldwacht.h"
 #include "settings/nsProgrammaInstellingen.h"
-#include "settings/sDlgPrivacyFilter.h"
 #include <QtWidgets>
 
 using namespace Qt::StringLiterals;
@@ -145,12 +145,9 @@ void TCmpPersonenlijst::lijstmenu(QMenu& menu)
 
 void TCmpPersonenlijst::ButLijstClick()
 {
-    const Privacystatus::Wacht na(Privacystatus::huidige());
-    if (!Database || DlgPrivacyFilter->vraagPrivacyfilter(TDlgPrivacyFilter::rapportvraag, pfsGevraagdNiet))
-        return;
-    const Zandloper wacht;
-    toonRapport(*Database, ClsVertaler::vertaal(u"Personenlijst"_s), rijen, getoondeKolommen());
-    Grd->vernieuw(); // it may have been painted through the filter meanwhile
+    const QString titel = ClsVertaler::vertaal(u"Personenlijst"_s);
+    if (Database)
+        toonOverzichtMetPersonen(titel, [&] { return overzichtHtml(*Database, titel, rijen, getoondeKolommen()); });
 }
 
 // ---- columns

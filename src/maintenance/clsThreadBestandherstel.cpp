@@ -57,7 +57,8 @@ bool ClsThreadBestandherstel::isTeVeelAfval(std::uint32_t verwijderd, std::uint3
 
 bool ClsThreadBestandherstel::moetPacken(const QString& weergavenaam, std::uint32_t verwijderd, std::uint32_t totaal)
 {
-    if (isTeVeelAfval(verwijderd, totaal)) {
+    // Who asks for a clean-up wants everything gone that he deleted, however little it is.
+    if (!alleenControle || isTeVeelAfval(verwijderd, totaal)) {
         packNodig = true;
         return true;
     }

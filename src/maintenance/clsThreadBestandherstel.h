@@ -62,7 +62,6 @@ private:
     void herstelTeksten();
     void herstelTekstbestand(ClsTekstlijst& lijst);
     std::set<std::uint32_t> leesGebruikteTekstIds(const ClsTekstlijst& lijst) const;
-    void verwijderTeksten(ClsTekstlijst& lijst, const std::set<std::uint32_t>& ongebruikt);
     void PackTxtFile(ClsTekstlijst& lijst, const QByteArray& bytes, const std::set<std::uint32_t>& ongebruikt);
     void meldCorrupt(const ClsTekstlijst& lijst) const;
 

@@ -35,6 +35,8 @@ template <class T> struct ClsThreadBestandherstel::ClsPackedFile {
     {
         T uit;
         std::memcpy(&uit, bytes.constData() + kopbytes + nummer * lengte + informatiebytes, sizeof uit);
+        if constexpr (requires { uit.wisVerouderd(); })
+            uit.wisVerouderd();
         return uit;
     }
 

@@ -47,11 +47,6 @@ void loopLangs(const QByteArray& bytes, const Tekstrecordbezoek& record, const s
             schade();
     });
 }
-
-QString verwijderregel(const ClsTekstlijst& lijst, std::uint32_t id)
-{
-    return u"Tekst (%1) \""_s.arg(id) + lijst.leesTekst(id) + u"\" verwijderd (wordt niet meer gebruikt)."_s;
-}
 } // namespace
 
 void ClsThreadBestandherstel::herstelTeksten()
@@ -109,23 +104,8 @@ void ClsThreadBestandherstel::herstelTekstbestand(ClsTekstlijst& lijst)
         verwijderd = aantal; // all waste, so that a pack drops the stretch
     });
 
-    if (moetStoppen())
-        return;
-    if (!alleenControle && !isTeVeelAfval(verwijderd, aantal))
-        verwijderTeksten(lijst, ongebruikt);
-    if (moetPacken(lijst.weergavenaam, verwijderd, aantal) && !moetStoppen())
+    if (!moetStoppen() && moetPacken(lijst.weergavenaam, verwijderd, aantal) && !moetStoppen())
         PackTxtFile(lijst, bytes, ongebruikt);
-}
-
-void ClsThreadBestandherstel::verwijderTeksten(ClsTekstlijst& lijst, const std::set<std::uint32_t>& ongebruikt)
-{
-    for (auto id = ongebruikt.begin(); id != ongebruikt.end() && !moetStoppen(); ++id) {
-        const QString regel = verwijderregel(lijst, *id);
-        lijst.verwijderTekst(*id, false);
-        eisGeschreven(lijst.leesTekst(*id).isNull(), lijst.weergavenaam);
-        logHersteld(regel);
-    }
-    lijst.bewaar();
 }
 
 // The unused texts go with the pack itself: deleting them one by one first would write to the file for each.
@@ -149,9 +129,6 @@ void ClsThreadBestandherstel::PackTxtFile(ClsTekstlijst& lijst, const QByteArray
         gepakt.append(bytes.constData() + positie + sizeof kop, kop.lengte);
     };
     loopLangs(bytes, neem, [&] { meldCorrupt(lijst); });
-    QStringList regels;
-    for (const std::uint32_t id : ongebruikt)
-        regels << verwijderregel(lijst, id);
     if (stopGevraagd())
         return;
     try {
@@ -160,8 +137,8 @@ void ClsThreadBestandherstel::PackTxtFile(ClsTekstlijst& lijst, const QByteArray
         Diagnose::uitzondering(u"ClsThreadBestandherstel::PackTxtFile"_s, fout);
         throw;
     }
-    for (const QString& regel : regels)
-        logHersteld(regel);
+    for (const std::uint32_t id : ongebruikt) // not the text: the log goes along with every backup
+        logHersteld(u"Tekst (%1) verwijderd (wordt niet meer gebruikt)."_s.arg(id));
     if (uitgebreidLoggen)
         log(lijst.weergavenaam + (lijst.gewijzigd ? u": dirty true"_s : u": dirty false"_s));
 }

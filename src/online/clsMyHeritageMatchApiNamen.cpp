@@ -20,10 +20,15 @@ void verplaatsTussenvoegsel(ClsMyHeritageMatchApiNamesRecord& namen, const QStri
     namen.voornaam = NsTekst::trim(namen.voornaam.chopped(woord.size()));
 }
 
+QString openbareTekst(const QString& text)
+{
+    return NsTekst::trim(
+        vervangPadMacros(text, PreferencesReportText.PublishSecretText ? markeringenTonen : markeringenWeg));
+}
+
 QString openbareTekst(const ClsTekstlijst& lijst, std::uint32_t id)
 {
-    return NsTekst::trim(vervangPadMacros(lijst.leesTekst(id),
-                                          PreferencesReportText.PublishSecretText ? markeringenTonen : markeringenWeg));
+    return openbareTekst(lijst.leesTekst(id));
 }
 } // namespace
 
@@ -96,7 +101,7 @@ ClsMyHeritageMatchApiEventRecord ClsMyHeritageMatchApi::gebeurtenisVan(const Cls
     };
     switch (feit.soort) {
     case fsAdres: {
-        QStringList adres = {openbareTekst(boom.straten, feit.waarde), feit.postcodeGet(),
+        QStringList adres = {openbareTekst(boom.straten, feit.waarde), openbareTekst(feit.postcodeGet()),
                              openbareTekst(boom.plaatsen, feit.plaats), openbareTekst(boom.landen, feit.land)};
         adres.removeAll(QString());
         return met(u"RESI"_s, adres.join(u", "_s), 0);

@@ -6,6 +6,7 @@
 #include "services/logboek.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
+#include "settings/nsMyHeritage.h"
 #include "settings/nsProgrammaInstellingen.h"
 
 using namespace Qt::StringLiterals;
@@ -126,7 +127,9 @@ bool ClsOnlineMatching::magSchrijven() const
 
 bool ClsOnlineMatching::magGaan() const
 {
-    return onlineVerzoekenToegestaan() && !onlineLigtStil() && magSchrijven();
+    // Without the program's key the service answers nobody: then the family's data stay here too.
+    return onlineVerzoekenToegestaan() && !onlineLigtStil() && magSchrijven() &&
+           !NsMyHeritage::partnerSleutel().isEmpty();
 }
 
 void ClsOnlineMatching::verwerkOnlineVerzoek()

@@ -96,7 +96,7 @@ void ClsThreadVusko::Run()
         throw Exception(u"Het adres van de dienst ontbreekt of begint niet met https"_s);
     voegMonitorregelToe(omToken ? u"Kwistel to Vusko: request access token"_s
                                 : u"Kwistel to MyHeritage: request for matches"_s);
-    schrijfLog(u"Server request: "_s + QString::fromUtf8(inhoud));
+    schrijfLog(u"Server request: "_s, inhoud);
 
     Webclient client(secondenVoorAntwoord);
     const QDateTime uiterlijk = buitenwereld().nu().addSecs(secondenVoorAntwoord);
@@ -112,7 +112,7 @@ void ClsThreadVusko::Run()
     schrijfLog(u"Server response: "_s + statusregel);
     leesRateLimits(antwoord);
     voegMonitorregelToe(dienst + u" sent %1 bytes"_s.arg(antwoord.inhoud.size()));
-    schrijfLog(u"Server result: "_s + QString::fromUtf8(antwoord.inhoud));
+    schrijfLog(u"Server result: "_s, antwoord.inhoud);
     verwerkAntwoord(antwoord.inhoud);
 }
 
@@ -196,10 +196,10 @@ void ClsThreadVusko::meldFout(const QString& melding) const
     schrijfLog(regel);
 }
 
-void ClsThreadVusko::schrijfLog(const QString& text) const
+void ClsThreadVusko::schrijfLog(const QString& text, const QByteArray& inhoudErvan) const
 {
     if (uitgebreidLoggen)
-        Logboek::schrijfLogregel(zonderGeheimen(text));
+        Logboek::schrijfLogregel(zonderGeheimen(text + QString::fromUtf8(inhoudErvan)));
 }
 
 // Secrets are recognised by their value, and by their name for those that this request doesn't know yet.

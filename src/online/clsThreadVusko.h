@@ -38,7 +38,7 @@ private:
     void maakFoutResultaat();
     void verwerkHttpFout(const Webclient::Antwoord& antwoord);
     void meldFout(const QString& melding) const;
-    void schrijfLog(const QString& text) const;
+    void schrijfLog(const QString& text, const QByteArray& inhoudErvan = {}) const;
     QString zonderGeheimen(QString text) const;
 
     const QString url;

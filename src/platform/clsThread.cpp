@@ -1,5 +1,6 @@
 #include "clsThread.h"
 #include "diagnose.h"
+#include "privacystatus.h"
 #include "uitzondering.h"
 #include <QCoreApplication>
 #include <QMetaObject>
@@ -42,6 +43,7 @@ void bedienEerste(std::unique_lock<std::mutex>& vast)
     vast.unlock();
     std::exception_ptr fout;
     try {
+        const Privacystatus::Wacht zonderFilter(pfsNietToepassen); // the work that waits may have it on
         (*oproep->aanroep)();
     } catch (...) {
         fout = std::current_exception();

@@ -79,8 +79,17 @@ Webclient::Antwoord Webclient::vraag(const QUrl& adres, const QByteArray* inhoud
             reactie->abort();
     });
     QObject::connect(reactie.get(), &QNetworkReply::finished, &lus, &QEventLoop::quit);
-    if (ontvangst)
+    bool teGroot = false;
+    if (ontvangst) {
         QObject::connect(reactie.get(), &QNetworkReply::readyRead, &lus, ontvang);
+    } else {
+        reactie->setReadBufferSize(hoogsteAntwoord + 1); // the toolkit reads no further ahead
+        QObject::connect(reactie.get(), &QNetworkReply::readyRead, &lus, [&] {
+            teGroot = teGroot || reactie->bytesAvailable() > hoogsteAntwoord;
+            if (teGroot)
+                reactie->abort();
+        });
+    }
     wekker.start(100);
     if (!reactie->isFinished())
         lus.exec();
@@ -94,7 +103,9 @@ Webclient::Antwoord Webclient::vraag(const QUrl& adres, const QByteArray* inhoud
         antwoord.inhoud = reactie->readAll();
     if (fout)
         std::rethrow_exception(fout);
-    if (reactie->error() != QNetworkReply::NoError)
+    if (teGroot)
+        antwoord.fout = QStringLiteral("Het antwoord is te groot: ") + zonderGeheimen(adres);
+    else if (reactie->error() != QNetworkReply::NoError)
         antwoord.fout = zonderAdres(reactie->errorString(), adres);
     return antwoord;
 }
@@ -117,6 +128,8 @@ Webclient::Antwoord Webclient::download(const QUrl& adres, const QString& pad,
         Bestandssysteem::vervangBestand(pad, [&](Bestandsstroom& uit) {
             antwoord = vraag(adres, nullptr, {}, [&](QNetworkReply& reactie) {
                 const QByteArray deel = reactie.readAll();
+                if (uit.grootte() + deel.size() > hoogsteDownload)
+                    throw EBestandsfout(QStringLiteral("Het bestand is te groot: ") + zonderGeheimen(adres));
                 uit.schrijfPrecies(deel.constData(), deel.size());
                 if (voortgang)
                     voortgang(uit.grootte(), reactie.header(QNetworkRequest::ContentLengthHeader).toLongLong());

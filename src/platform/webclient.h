@@ -9,8 +9,8 @@
 
 class QNetworkReply;
 
-// Blocking requests for worker threads. No redirect is followed, every request ends in time, and an error text never
-// shows the query of an address.
+// Blocking requests for worker threads. No redirect is followed, every request ends in time, an answer that is too large
+// is broken off, and an error text never shows the query of an address.
 class Webclient
 {
 public:
@@ -21,6 +21,9 @@ public:
         QString fout;
         QByteArray kop(const QByteArray& naam) const; // first of that name, without case
     };
+    static constexpr qint64 hoogsteAntwoord = 32 << 20;        // bytes; a list of all versions takes some thousands
+    static constexpr qint64 hoogsteDownload = qint64(2) << 30; // the largest package takes some hundred millions
+
     explicit Webclient(int seconden = 30);
     void afbreken() { stop = true; }   // from any thread
     std::function<bool()> moetStoppen; // asked now and then during a request; true ends it

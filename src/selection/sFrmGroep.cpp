@@ -223,16 +223,11 @@ void TFrmGroep::ButGedcomClick()
     metGroepAlsSelectie([this] { TDlgGedcomExport::vraagEnToon(this); });
 }
 
-// The filter is on for the copy only: while a dialog is open, other windows go on reading persons.
 void TFrmGroep::ButSplitstClick()
 {
-    int privacy = pfsNietToepassen;
-    {
-        const Privacystatus::Wacht na(Privacystatus::huidige());
-        if (TDlgPrivacyFilter(this).vraagPrivacyfilter(TDlgPrivacyFilter::splitsvraag, pfsNietToepassen))
-            return;
-        privacy = Privacystatus::huidige();
-    }
+    const auto filter = TDlgPrivacyFilter(this).vraagPrivacyfilter(TDlgPrivacyFilter::splitsvraag, pfsNietToepassen);
+    if (!filter)
+        return;
     TDlgNieuwBestand dialoog(this);
     dialoog.setWindowTitle(ClsVertaler::vertaal(u"Afsplitsen"_s));
     QString naam = groepsnaam(*Database, gekozenGroep());
@@ -242,7 +237,7 @@ void TFrmGroep::ButSplitstClick()
     if (dialoog.ShowModal() != mrOk)
         return;
     metGroepAlsSelectie([&] {
-        const Privacystatus::Wacht gekozen(privacy);
+        const Privacystatus::Wacht gekozen(*filter);
         Q_EMIT splitsenGevraagd(dialoog.stamboomBestand, dialoog.materiaalGekozen ? dialoog.materiaalMap : QString());
     });
 }

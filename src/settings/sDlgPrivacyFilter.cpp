@@ -44,23 +44,19 @@ TDlgPrivacyFilter::TDlgPrivacyFilter(QWidget* eigenaar)
 
 TDlgPrivacyFilter::~TDlgPrivacyFilter() = default;
 
-bool TDlgPrivacyFilter::vraagPrivacyfilter(const QString& vraag, int nietToegepast)
+std::optional<int> TDlgPrivacyFilter::vraagPrivacyfilter(const QString& vraag, int nietToegepast)
 {
-    if (!PreferencesPrivacy.Active) {
-        Privacystatus::zet(nietToegepast);
-        return false;
-    }
+    if (!PreferencesPrivacy.Active)
+        return nietToegepast;
     toonGrenzen();
     ui->Memo->setText(ClsVertaler::vertaal(vraag));
     switch (ShowModal()) {
     case mrJa:
-        Privacystatus::zet(pfsToepassen);
-        return false;
+        return pfsToepassen;
     case mrNee:
-        Privacystatus::zet(nietToegepast);
-        return false;
+        return nietToegepast;
     default: // whatever else closed it was no leave to publish everybody
-        return true;
+        return std::nullopt;
     }
 }
 

@@ -1,18 +1,20 @@
 #pragma once
 #include "services/vensters/clsVensterbasis.h"
 #include <memory>
+#include <optional>
 
 namespace Ui
 {
 class DlgPrivacyFilter;
 }
 
-// While the privacy filter is on, every report, list and export first asks whether it applies to this one output. The
-// answer becomes the privacy status of the calling thread; a guard puts the old one back when the output is done:
+// While the privacy filter is on, every report, list and export first asks whether it applies to this one output. Asking
+// changes nothing: who asked puts the answer in force around the work itself, and around nothing else:
 //
-//     const Privacystatus::Wacht na(Privacystatus::huidige());
-//     if (DlgPrivacyFilter->vraagPrivacyfilter(TDlgPrivacyFilter::rapportvraag, pfsGevraagdNiet))
+//     const auto filter = DlgPrivacyFilter->vraagPrivacyfilter(TDlgPrivacyFilter::rapportvraag, pfsGevraagdNiet);
+//     if (!filter)
 //         return; // cancelled
+//     const Privacystatus::Wacht hier(*filter);
 class TDlgPrivacyFilter : public ClsVensterbasis
 {
     Q_OBJECT
@@ -22,9 +24,10 @@ public:
     explicit TDlgPrivacyFilter(QWidget* eigenaar = nullptr);
     ~TDlgPrivacyFilter() override;
 
-    // True when the user cancelled: nothing may be made then, and the status is as it was. `nietToegepast` becomes the
-    // status when the filter is off or not wanted: pfsGevraagdNiet for reports and lists, pfsNietToepassen for exports.
-    bool vraagPrivacyfilter(const QString& vraag, int nietToegepast);
+    // The privacy status for the output; none when the user cancelled, and then nothing may be made. It is
+    // `nietToegepast` when the filter is off or not wanted: pfsGevraagdNiet for reports and lists, pfsNietToepassen for
+    // exports.
+    std::optional<int> vraagPrivacyfilter(const QString& vraag, int nietToegepast);
     // Again after the preferences changed.
     void toonGrenzen();
 

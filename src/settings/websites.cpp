@@ -2,6 +2,7 @@
 #include "platform/buitenwereld.h"
 #include "platform/nsTekst.h"
 #include "services/clsVertaler.h"
+#include "services/geheimeTekst.h"
 #include "services/meldingen.h"
 #include "services/nsStringtool.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -23,14 +24,21 @@ void open(const QString& host, const QString& naam, const QString& rest)
         buitenwereld().open(adres);
 }
 
+QString openbaar(const QString& text)
+{
+    return NsTekst::trim(zonderFacultatief(text));
+}
+
 QString volledig(const QString& achternaam, const QString& tussenvoegsel)
 {
-    return tussenvoegsel.isEmpty() ? achternaam : NsTekst::kleineLetters(tussenvoegsel) + u' ' + achternaam;
+    return openbaar(tussenvoegsel.isEmpty() ? achternaam
+                                            : NsTekst::kleineLetters(tussenvoegsel) + u' ' + achternaam);
 }
 } // namespace
 
-void zoekPlaatsOpKaart(const QString& plaats)
+void zoekPlaatsOpKaart(const QString& gevraagd)
 {
+    const QString plaats = openbaar(gevraagd);
     open(WebAddress.Map, plaats, QStringLiteral("/maps/search/?api=1&query=") + waarde(plaats));
 }
 
@@ -48,8 +56,9 @@ void zoekAchternaam(const QString& achternaam, const QString& tussenvoegsel)
              .arg(waarde(NsTekst::kleineLetters(naam)), waarde(naam)));
 }
 
-void toonNaamVerspreiding(const QString& voornaam)
+void toonNaamVerspreiding(const QString& gevraagd)
 {
+    const QString voornaam = openbaar(gevraagd);
     open(WebAddress.FirstNames, voornaam,
          QStringLiteral("/nvb/verspreiding/naam/") + waarde(QString(voornaam).replace(u' ', u'-')));
 }

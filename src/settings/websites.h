@@ -1,8 +1,8 @@
 #pragma once
 #include <QString>
 
-// Looks a place or a name up in the user's browser. The hosts are settings ([WebAddress]); an empty name or host opens
-// nothing.
+// Looks a place or a name up in the user's browser. The secret part of a text stays here. The hosts are settings
+// ([WebAddress]); an empty name or host opens nothing.
 void zoekPlaatsOpKaart(const QString& plaats);
 void zoekInGenealogiesite(const QString& achternaam, const QString& tussenvoegsel);
 void zoekAchternaam(const QString& achternaam, const QString& tussenvoegsel);

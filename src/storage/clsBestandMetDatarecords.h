@@ -96,7 +96,13 @@ public:
     {
     }
 
-    eLeesresultaat leesRecordUitDataBestand(T& record, std::uint32_t nummer) { return leesRecord(&record, nummer); }
+    eLeesresultaat leesRecordUitDataBestand(T& record, std::uint32_t nummer)
+    {
+        const eLeesresultaat uitkomst = leesRecord(&record, nummer);
+        if constexpr (requires { record.wisVerouderd(); })
+            record.wisVerouderd();
+        return uitkomst;
+    }
 
     // False when refused (read-only switch, no such number). A failing disk raises.
     bool Write(const T& record, std::uint32_t nummer, bool markeerGewijzigd)

@@ -177,14 +177,6 @@ TEST(Privacy, PerThread)
 
 namespace
 {
-// Persons of whom only a name or a label is shown stand in lists by dates that they carry for this alone.
-ClsPersoon zonderVolgorde(ClsPersoon persoon)
-{
-    persoon.afgeschermdeGeboortedatumSet(0);
-    persoon.afgeschermdeOverlijdensdatumSet(0);
-    return persoon;
-}
-
 // Knows the secrets and looks at everything that is read.
 class Verklikker
 {
@@ -214,7 +206,7 @@ public:
     }
     void zie(const char* waar, const ClsPersoon& persoon) const
     {
-        zie(waar, static_cast<const ClsPersoonRecord&>(zonderVolgorde(persoon)));
+        zie(waar, static_cast<const ClsPersoonRecord&>(persoon));
     }
     void zie(const char* waar, const ClsMateriaalHoofdvenster& item) const
     {
@@ -373,7 +365,7 @@ TEST(Privacy, NietsVanEenVerborgenPersoon)
         for (const auto id : {jan, anders, ouder, kind}) {
             v.zie("geefPersoon", boom->geefPersoon(id));
             v.zie("leesPersoon", boom->personenlijst.leesPersoon(id));
-            leesAlles(*boom, zonderVolgorde(boom->geefPersoon(id)), id, v);
+            leesAlles(*boom, boom->geefPersoon(id), id, v);
             ClsPersoon kaal; // somebody who only knows the number
             kaal.idSet(id);
             leesAlles(*boom, kaal, id, v);

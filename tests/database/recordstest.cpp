@@ -53,8 +53,6 @@ TEST(Records, PersoonsveldenOpHunPlaats)
                   {48, &P::kleurSet, &P::kleurGet},
                   {52, &P::doopdatumSet, &P::doopdatumGet},
                   {56, &P::begrafenisdatumSet, &P::begrafenisdatumGet},
-                  {60, &P::afgeschermdeGeboortedatumSet, &P::afgeschermdeGeboortedatumGet},
-                  {64, &P::afgeschermdeOverlijdensdatumSet, &P::afgeschermdeOverlijdensdatumGet},
                   {72, &P::geboortetijdSet, &P::geboortetijdGet},
                   {76, &P::codeSet, &P::geefCodeId},
                   {80, &P::achternaamSet, &P::achternaamGet},
@@ -161,7 +159,7 @@ TEST(Records, DatumsEnWoordenVanEenPersoon)
     persoon.geboortedatumSet(10);
     persoon.doopdatumSet(20);
     EXPECT_EQ(persoon.geboortedatumOfVervanger(), 10u);
-    EXPECT_EQ(persoon.doopdatumOfVervanger(), 20u);
+    EXPECT_EQ(persoon.doopvolgorde(), 20u);
 }
 
 TEST(Records, Relatie)

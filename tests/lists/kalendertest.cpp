@@ -54,17 +54,15 @@ TEST(Kalender, OverzichtVerraadtGeenAfgeschermdeDatum)
     voegToe(boom, "Oud & <wijs>", "03-04-1850", "05-06-1900");
     voegToe(boom, "Jong", "07-08-1999");
     const auto records = Kalender::verzamel(*boom);
-    const Overzichtvanger vanger;
-    Kalender::toonOverzicht(*boom, records);
-    EXPECT_TRUE(vanger.paginas.last().contains("<nobr>07-08-1999</nobr></td><td>Geboorte</td><td>Jong"));
+    EXPECT_TRUE(Kalender::overzichtHtml(*boom, records).contains("<nobr>07-08-1999</nobr></td><td>Geboorte</td><td>Jong"));
 
     const Privacystatus::Wacht filter(pfsToepassen);
     for (const bool metNaam : {false, true}) {
         PreferencesPrivacy.PublishNothing = !metNaam;
         PreferencesPrivacy.PublishName = metNaam;
-        Kalender::toonOverzicht(*boom, records);
-        EXPECT_EQ(vanger.paginas.last().count("Oud &amp; &lt;wijs&gt;"), 2);
-        EXPECT_FALSE(vanger.paginas.last().contains("1999") || vanger.paginas.last().contains("Jong"));
+        const QString html = Kalender::overzichtHtml(*boom, records);
+        EXPECT_EQ(html.count("Oud &amp; &lt;wijs&gt;"), 2);
+        EXPECT_FALSE(html.contains("1999") || html.contains("Jong"));
     }
 }
 

@@ -88,7 +88,7 @@ TEST(Opschonen, AllesWatZichtbaarIsBlijft)
     const Uitslag eerste = opschonen();
     EXPECT_TRUE(eerste.gelukt);
     EXPECT_EQ(eerste.log.filter(u": pack bestand"_s).size(), 10);
-    EXPECT_TRUE(eerste.zegt(u"Tekst (1) \"t0-106-1\" verwijderd (wordt niet meer gebruikt)."_s));
+    EXPECT_TRUE(eerste.zegt(u"Tekst (1) verwijderd (wordt niet meer gebruikt)."_s));
     EXPECT_EQ(beeld(), voor);
     boom.heropen();
     EXPECT_EQ(beeld(), voor);
@@ -97,10 +97,32 @@ TEST(Opschonen, AllesWatZichtbaarIsBlijft)
     EXPECT_EQ(boom->aantekeningen.leesTekst(1), u"Blijft"_s);
     EXPECT_TRUE(boom->plaatsen.isHoofdlettergevoelig());
     EXPECT_FALSE(packNodig());
-    EXPECT_EQ(opschonen().log.filter(u"geen pack, want 0 "_s).size(), 36);
+    EXPECT_TRUE(opschonen().gelukt);
+    EXPECT_EQ(beeld(), voor);
 
     EXPECT_TRUE(repareren().gelukt);
     EXPECT_EQ(beeld(), voor);
+}
+
+// Whoever deletes somebody before he gives the tree away wants nothing of him in the file, nor in the log beside it.
+TEST(Opschonen, WatVerwijderdIsStaatNergensMeer)
+{
+    Testboom boom;
+    Volleboom::vul(20);
+    const std::uint32_t geboren = ClsDatum(13, 7, 2013).waarde();
+    ClsPersoon kind = boom->geefPersoon(1);
+    kind.geboortedatumSet(geboren);
+    EXPECT_TRUE(boom->schrijfPersoon(boom->geefPersoon(1), kind, false));
+    Volleboom::verwijderTot(1);
+    const QString log = opschonen().log.join(u'\n');
+    EXPECT_TRUE(boom->bewaar());
+    const QByteArray bytes = Bestandssysteem::inhoudVanBestand(boom.pad);
+    EXPECT_FALSE(bytes.contains(QByteArray(reinterpret_cast<const char*>(&geboren), sizeof geboren)));
+    for (const Tekstveld& veld : tekstvelden()) {
+        const QString tekst = u"t%1-%2-1"_s.arg(int(veld.plek.drager)).arg(veld.code);
+        const QByteArray opgeslagen(reinterpret_cast<const char*>(tekst.utf16()), (tekst.size() + 1) * 2);
+        EXPECT_FALSE(bytes.contains(opgeslagen) || log.contains(tekst + u'"')) << tekst.toStdString();
+    }
 }
 
 TEST(Opschonen, Pakregel)

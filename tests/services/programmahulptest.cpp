@@ -34,4 +34,9 @@ TEST(Programmahulp, NaamUitDeBoomBlijftEenWaardeVanHetAdres)
     ASSERT_EQ(testwereld().geopend.size(), 1);
     EXPECT_TRUE(testwereld().geopend[0].contains(QStringLiteral("%26operator%3Dx%23&operator=eq")))
         << testwereld().geopend[0].toStdString();
+    NsProgrammaSettings::WebAddress.Map = QStringLiteral("https://kaart.invalid");
+    zoekPlaatsOpKaart(QStringLiteral("Leiden [*2300 ZZ*]")); // a secret part stays here
+    EXPECT_TRUE(testwereld().geopend.at(1).endsWith(QStringLiteral("query=Leiden")));
+    zoekPlaatsOpKaart(QStringLiteral("[*2300 ZZ*]"));
+    EXPECT_EQ(testwereld().geopend.size(), 2);
 }

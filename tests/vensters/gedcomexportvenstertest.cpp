@@ -22,7 +22,7 @@ TEST(Gedcomexportvenster, BlijftBruikbaarNaEenWeigeringEnNaEenAfgebrokenExport)
     const Privacystatus::Wacht zonderFilter(pfsNietToepassen);
     Testboom boom;
     boom.persoon(u"Els"_s, u"Vos"_s);
-    auto* venster = new TDlgGedcomExport;
+    auto* venster = new TDlgGedcomExport(nullptr, pfsNietToepassen);
     QTimer::singleShot(0, venster, [&] {
         auto* veld = control<QLineEdit>(venster, "Edit");
         auto* knop = control(venster, "ButExport");

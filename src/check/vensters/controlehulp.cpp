@@ -1,11 +1,8 @@
 #include "check/vensters/controlehulp.h"
-#include "lists/clsRapportIntern.h"
 #include "platform/tColor.h"
 #include "platform/vensters/rooster.h"
 #include "platform/vensters/toepassing.h"
-#include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
-#include "settings/sDlgPrivacyFilter.h"
 #include <QtWidgets>
 
 std::pair<std::size_t, std::size_t> gekozenBereik(const Rooster& rooster, std::size_t aantal)
@@ -17,20 +14,6 @@ std::pair<std::size_t, std::size_t> gekozenBereik(const Rooster& rooster, std::s
     return {regel(eerste), regel(laatste + 1)};
 }
 
-void toonOverzichtMetPersonen(const QString& titel, const std::function<QString()>& inhoud)
-{
-    QString html;
-    {
-        const Privacystatus::Wacht na(Privacystatus::huidige());
-        if (DlgPrivacyFilter->vraagPrivacyfilter(TDlgPrivacyFilter::rapportvraag, pfsGevraagdNiet))
-            return;
-        const Zandloper zandloper;
-        html = inhoud();
-    }
-    ClsRapportIntern rapport(titel); // opens a window, so only now that the filter is off again
-    rapport.voegToe(html);
-}
-
 void zetRoosterkleuren(Rooster& rooster)
 {
     rooster.zetKleuren(naarQColor(TColor(PreferencesScreen.ColorSelection)),
@@ -40,7 +23,6 @@ void zetRoosterkleuren(Rooster& rooster)
 Statusvoortgang::Statusvoortgang(QProgressBar* statusbalk, QLabel* statuspaneel)
     : balk(statusbalk), paneel(statuspaneel), rusttekst(statuspaneel->text())
 {
-    const Privacystatus::Wacht ongefilterd(pfsNietToepassen); // the lists are painted too
     balk->setValue(0);
     balk->show();
     balk->window()->layout()->activate();

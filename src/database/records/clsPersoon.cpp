@@ -92,18 +92,34 @@ std::uint32_t eersteGegeven(std::initializer_list<std::uint32_t> datums)
 std::uint32_t ClsPersoon::geboortedatumOfVervanger() const
 {
     const bool levenloos = levenloosGeborenGet();
-    return eersteGegeven({geboortedatumGet(), doopdatumGet(), afgeschermdeGeboortedatumGet(),
-                          levenloos ? overlijdensdatumGet() : 0, levenloos ? begrafenisdatumGet() : 0});
-}
-
-std::uint32_t ClsPersoon::doopdatumOfVervanger() const
-{
-    return doopdatumGet() ? doopdatumGet() : geboortedatumOfVervanger();
+    return eersteGegeven({geboortedatumGet(), doopdatumGet(), levenloos ? overlijdensdatumGet() : 0,
+                          levenloos ? begrafenisdatumGet() : 0});
 }
 
 std::uint32_t ClsPersoon::overlijdensdatumOfVervanger() const
 {
-    return eersteGegeven({overlijdensdatumGet(), begrafenisdatumGet(), afgeschermdeOverlijdensdatumGet()});
+    return eersteGegeven({overlijdensdatumGet(), begrafenisdatumGet()});
+}
+
+std::uint32_t ClsPersoon::geboortevolgorde() const
+{
+    return eersteGegeven({geboortedatumOfVervanger(), afgeschermdeGeboorte});
+}
+
+std::uint32_t ClsPersoon::doopvolgorde() const
+{
+    return eersteGegeven({doopdatumGet(), geboortevolgorde()});
+}
+
+std::uint32_t ClsPersoon::overlijdensvolgorde() const
+{
+    return eersteGegeven({overlijdensdatumOfVervanger(), afgeschermdOverlijden});
+}
+
+void ClsPersoon::afgeschermdeDatumsSet(std::uint32_t geboorte, std::uint32_t overlijden)
+{
+    afgeschermdeGeboorte = geboorte;
+    afgeschermdOverlijden = overlijden;
 }
 
 ClsDatumEnTijd ClsPersoon::wijzigingsstempel() const

@@ -50,10 +50,16 @@ public:
     QString overlijdensWoord() const;
     QString begrafenisWoord() const;
 
-    // The first of several dates that is given, as packed values.
+    // The first of several dates that is given, as packed values. These may be shown.
     std::uint32_t geboortedatumOfVervanger() const;
-    std::uint32_t doopdatumOfVervanger() const;
     std::uint32_t overlijdensdatumOfVervanger() const;
+    // The same for putting persons in order only: somebody of whom the privacy filter leaves just a name keeps his place
+    // by dates that nobody may see. They exist in memory alone.
+    std::uint32_t geboortevolgorde() const;
+    std::uint32_t doopvolgorde() const;
+    std::uint32_t overlijdensvolgorde() const;
+    void afgeschermdeDatumsSet(std::uint32_t geboorte, std::uint32_t overlijden);
+
     ClsDatumEnTijd wijzigingsstempel() const; // of the last change, else of the creation
 
 private:
@@ -65,4 +71,5 @@ private:
     ClsKoppelingRecord link;
     QString verwantschapswoord;
     QString reden;
+    std::uint32_t afgeschermdeGeboorte = 0, afgeschermdOverlijden = 0;
 };

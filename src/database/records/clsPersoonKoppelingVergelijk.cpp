@@ -17,15 +17,9 @@ bool eerder(std::initializer_list<int> verschillen)
     return eerste != verschillen.end() && *eerste < 0;
 }
 
-std::uint32_t geboorte(const ClsPersoon& persoon)
-{
-    const std::uint32_t datum = persoon.geboortedatumOfVervanger();
-    return datum ? datum : persoon.afgeschermdeGeboortedatumGet();
-}
-
 int vergelijkGeboorte(const ClsPersoon& a, const ClsPersoon& b)
 {
-    return NsDatum::vergelijkDatums(geboorte(a), geboorte(b));
+    return NsDatum::vergelijkDatums(a.geboortevolgorde(), b.geboortevolgorde());
 }
 
 int vergelijkGeboortetijd(const ClsPersoon& a, const ClsPersoon& b)
@@ -35,7 +29,7 @@ int vergelijkGeboortetijd(const ClsPersoon& a, const ClsPersoon& b)
 
 int vergelijkOverlijden(const ClsPersoon& a, const ClsPersoon& b)
 {
-    return NsDatum::vergelijkDatums(a.overlijdensdatumOfVervanger(), b.overlijdensdatumOfVervanger());
+    return NsDatum::vergelijkDatums(a.overlijdensvolgorde(), b.overlijdensvolgorde());
 }
 
 int vergelijkId(const ClsPersoon& a, const ClsPersoon& b)
@@ -98,7 +92,7 @@ bool ClsPersoonKoppelingVergelijkGebruiker::vergelijk(const ClsPersoonKoppeling&
 
 bool ClsPersoonKoppelingVergelijkGezin::vergelijk(const ClsPersoonKoppeling& a, const ClsPersoonKoppeling& b)
 {
-    return eerder({NsDatum::vergelijkDatums(a.persoon.geboortedatumOfVervanger(), b.persoon.geboortedatumOfVervanger()),
+    return eerder({NsDatum::vergelijkDatums(a.persoon.geboortevolgorde(), b.persoon.geboortevolgorde()),
                    vergelijkGeboortetijd(a.persoon, b.persoon), vergelijkId(a.persoon, b.persoon)});
 }
 

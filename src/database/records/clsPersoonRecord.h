@@ -44,13 +44,6 @@ public:
     void doopdatumSet(std::uint32_t waarde) { doopdatum = waarde; }
     std::uint32_t begrafenisdatumGet() const { return begrafenisdatum; }
     void begrafenisdatumSet(std::uint32_t waarde) { begrafenisdatum = waarde; }
-    std::uint32_t afgeschermdeGeboortedatumGet() const
-    {
-        return afgeschermdeGeboortedatum;
-    } // filled in privacy-reduced copies only
-    void afgeschermdeGeboortedatumSet(std::uint32_t waarde) { afgeschermdeGeboortedatum = waarde; }
-    std::uint32_t afgeschermdeOverlijdensdatumGet() const { return afgeschermdeOverlijdensdatum; }
-    void afgeschermdeOverlijdensdatumSet(std::uint32_t waarde) { afgeschermdeOverlijdensdatum = waarde; }
     unsigned aantalOnlineAanvullingenGet() const { return aantalOnlineAanvullingen; }
     void aantalOnlineAanvullingenSet(unsigned waarde) { aantalOnlineAanvullingen = static_cast<std::uint8_t>(waarde); }
     std::uint32_t geboortetijdGet() const { return geboortetijd; } // a copy of the time in the birth record
@@ -141,6 +134,9 @@ public:
     unsigned onlineVlagGet() const { return vlaggenD.lees(3); }
     void onlineVlagSet(unsigned waarde) { vlaggenD.zet(3, waarde); }
 
+    // Trees of before may hold the dates of hidden persons here. Whoever reads a record from a file drops them.
+    void wisVerouderd() { reserve60 = reserve64 = 0; }
+
     // Every field and flag, the reserved ones too; decides whether a change has to be written.
     bool operator==(const ClsPersoonRecord&) const = default;
 
@@ -166,8 +162,8 @@ private:
     std::uint32_t kleur = 0;
     std::uint32_t doopdatum = 0;
     std::uint32_t begrafenisdatum = 0;
-    std::uint32_t afgeschermdeGeboortedatum = 0;
-    std::uint32_t afgeschermdeOverlijdensdatum = 0;
+    std::uint32_t reserve60 = 0;
+    std::uint32_t reserve64 = 0;
     std::uint8_t aantalOnlineAanvullingen = 0;
     Opvulling<3> opvulling69;
     std::uint32_t geboortetijd = 0;
@@ -196,6 +192,7 @@ private:
         static_assert(offsetof(ClsPersoonRecord, vlaggenA) == 33);
         static_assert(offsetof(ClsPersoonRecord, recordnummer) == 40);
         static_assert(offsetof(ClsPersoonRecord, doopdatum) == 52);
+        static_assert(offsetof(ClsPersoonRecord, reserve60) == 60);
         static_assert(offsetof(ClsPersoonRecord, geboortetijd) == 72);
         static_assert(offsetof(ClsPersoonRecord, code) == 76);
         static_assert(offsetof(ClsPersoonRecord, reserve96) == 96);

@@ -13,6 +13,7 @@
 #include "platform/vensters/toepassing.h"
 #include "platform/vensters/veilig.h"
 #include "services/clsVertaler.h"
+#include "services/geheimeTekst.h"
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/schermhulp.h"
@@ -346,13 +347,14 @@ bool Persoonvelden::eventFilter(QObject* object, QEvent* gebeurtenis)
 
 void Persoonvelden::zoekOp(const QLineEdit* veld, bool selectie) const
 {
-    const QString code = veld->objectName(),
-                  gekozen = selectie && veld->hasSelectedText() ? veld->selectedText() : veld->text();
+    // A selection may lie inside a secret part, or begin in one: then the public part of the field is meant.
+    const bool deel = selectie && veld->hasSelectedText() && zonderFacultatief(veld->text()).contains(veld->selectedText());
+    const QString code = veld->objectName(), gekozen = deel ? veld->selectedText() : veld->text();
     if (code.contains(u"PLAC"_s))
         zoekPlaatsOpKaart(gekozen);
     else if (code == u"_NAMEFIRS"_s || code == u"_NAMENICK"_s)
         toonNaamVerspreiding(gekozen);
-    else if (selectie && veld->hasSelectedText())
+    else if (deel)
         zoekAchternaam(gekozen, {});
     else
         zoekAchternaam(venster->findChild<QLineEdit*>(u"_SURN"_s)->text(),

@@ -1,5 +1,6 @@
 #include "toepassing.h"
 #include "platform/clsThread.h"
+#include "platform/privacystatus.h"
 #include "veilig.h"
 #include <QAbstractSpinBox>
 #include <QComboBox>
@@ -95,6 +96,10 @@ bool Toepassing::notify(QObject* ontvanger, QEvent* gebeurtenis)
     const bool isLosgelaten = gebeurtenis->type() == QEvent::MouseButtonRelease && muisIngedrukt;
     if (gebeurtenis->spontaneous() && ontvanger->isWidgetType())
         volgMuis(gebeurtenis);
+    // What an event does has nothing to do with the work that lets it in: windows show, and store, whole persons.
+    std::optional<Privacystatus::Wacht> zonderFilter;
+    if (isHoofdthread())
+        zonderFilter.emplace(pfsNietToepassen);
     bool uit = false;
     try {
         uit = (invoerVooraf && isInvoer(gebeurtenis->type()) && ontvanger->isWidgetType() &&

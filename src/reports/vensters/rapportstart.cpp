@@ -31,16 +31,15 @@ bool NsRapportHelper::startRapport(QWidget* eigenaar, ClsPersoon persoon, const 
     if (!Database) // another font size starts the program anew
         return false;
 
-    int privacyModus = pfsToepassen;
+    const auto filter = DlgPrivacyFilter->vraagPrivacyfilter(TDlgPrivacyFilter::rapportvraag, pfsGevraagdNiet);
+    if (!filter)
+        return false;
     {
-        const Privacystatus::Wacht daarna(Privacystatus::huidige());
-        if (DlgPrivacyFilter->vraagPrivacyfilter(TDlgPrivacyFilter::rapportvraag, pfsGevraagdNiet))
-            return false;
-        privacyModus = Privacystatus::huidige();
+        const Privacystatus::Wacht gekozen(*filter);
         Database->magPubliceren(persoon, false); // notes the reason in the person; the template decides what follows
     }
 
-    auto venster = std::make_unique<TFrmRapport>(eigenaar, debugger, privacyModus, geefInvoegtoepassingsmap(sjabloon));
+    auto venster = std::make_unique<TFrmRapport>(eigenaar, debugger, *filter, geefInvoegtoepassingsmap(sjabloon));
     venster->genereer(sjabloon, alt, ctrl, {persoon});
     if (debugger)
         debugger->neemRapportvenster(venster.release());

@@ -67,13 +67,13 @@ int ClsSjabloonSetPersonen::vergelijkOp(int sleutel, const Persoon& a, const Per
     case tkCODEINTE:
         return oplopend(a.idGet(), b.idGet());
     case tkBIRTDATE:
-        if (const int datum = NsDatum::vergelijkDatums(a.geboortedatumOfVervanger(), b.geboortedatumOfVervanger()))
+        if (const int datum = NsDatum::vergelijkDatums(a.geboortevolgorde(), b.geboortevolgorde()))
             return datum;
         return ClsTijd(a.geboortetijdGet()).vergelijk(b.geboortetijdGet());
     case tkBAPTDATE:
-        return NsDatum::vergelijkDatums(a.doopdatumOfVervanger(), b.doopdatumOfVervanger());
+        return NsDatum::vergelijkDatums(a.doopvolgorde(), b.doopvolgorde());
     case tkDEATDATE:
-        return NsDatum::vergelijkDatums(a.overlijdensdatumOfVervanger(), b.overlijdensdatumOfVervanger());
+        return NsDatum::vergelijkDatums(a.overlijdensvolgorde(), b.overlijdensvolgorde());
     case tkBIRTPLAC:
         return vergelijkTeksten(boom.plaatsen, a.geboorteplaatsGet(), b.geboorteplaatsGet());
     case tkBAPTPLAC:

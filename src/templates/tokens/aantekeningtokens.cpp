@@ -63,6 +63,6 @@ void vulAantekeningtokens(Tokenhandlers& tabel)
     tabel.zet(tkANNOBEGI, loopDoor);
     tabel.zet(tkANNO, [](A& a) { a.getal = !huidige(a).kinderen.empty(); });
     tabel.zet(tkANNOAMOU, [](A& a) { a.getal = int(huidige(a).kinderen.size()); });
-    tabel.zet(tkANNONAME, [](A& a) { a.tekst = huidige(a).naam; });
+    tabel.zet(tkANNONAME, [](A& a) { a.tekst = filterTekst(huidige(a).naam); });
     tabel.zet(tkANNONOTE, [](A& a) { geefOpgeslagenTekst(a, a.database().aantekeningen, huidige(a).tekstId); });
 }

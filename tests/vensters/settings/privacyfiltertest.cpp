@@ -1,4 +1,5 @@
 #include "hulp/testomgeving.h"
+#include "platform/berichten.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/nsStyle.h"
 #include "settings/instellingentoepasser.h"
@@ -29,7 +30,7 @@ protected:
     void toonProfielmenu(const QPoint&) override { toegepast << u"menu"_s; }
 
     void klik(const char* knop) { vraag.findChild<QAbstractButton*>(QLatin1String(knop))->click(); }
-    bool stel(int nietToegepast, const std::function<void()>& actie)
+    std::optional<int> stel(int nietToegepast, const std::function<void()>& actie)
     {
         QTimer::singleShot(0, &vraag, actie);
         return vraag.vraagPrivacyfilter(TDlgPrivacyFilter::rapportvraag, nietToegepast);
@@ -40,33 +41,31 @@ protected:
 };
 } // namespace
 
-TEST_F(DlgPrivacyFilterTest, AnswersBecomeTheStatusOfTheThread)
+TEST_F(DlgPrivacyFilterTest, AskingAnswersAndLeavesTheThreadAsItWas)
 {
+    const int eerst = Privacystatus::huidige();
     PreferencesPrivacy.Active = false;
-    EXPECT_FALSE(vraag.vraagPrivacyfilter(TDlgPrivacyFilter::rapportvraag, pfsGevraagdNiet));
-    EXPECT_EQ(Privacystatus::huidige(), pfsGevraagdNiet);
+    EXPECT_EQ(vraag.vraagPrivacyfilter(TDlgPrivacyFilter::rapportvraag, pfsGevraagdNiet), pfsGevraagdNiet);
 
     PreferencesPrivacy.Active = true;
-    EXPECT_FALSE(stel(pfsGevraagdNiet, [&] {
-        if (qEnvironmentVariableIsSet("KWISTEL_BEELDEN"))
-            vraag.grab().save(qEnvironmentVariable("KWISTEL_BEELDEN") + u"/privacyfilter.png"_s);
-        EXPECT_EQ(vraag.findChild<QLabel*>(u"LblGeboorte"_s)->text(), u"100 jaar na geboorte of");
-        EXPECT_EQ(vraag.findChild<QLabel*>(u"LblOverlijden"_s)->text(), u"0 jaar na overlijden");
-        EXPECT_FALSE(vraag.findChild<QWidget*>(u"imgIniFiles"_s)->isVisible());
-        klik("BtnJa");
-    }));
-    EXPECT_EQ(Privacystatus::huidige(), pfsToepassen);
-    EXPECT_FALSE(stel(pfsNietToepassen, [&] { klik("BtnNee"); }));
-    EXPECT_EQ(Privacystatus::huidige(), pfsNietToepassen);
+    EXPECT_EQ(stel(pfsGevraagdNiet,
+                   [&] {
+                       if (qEnvironmentVariableIsSet("KWISTEL_BEELDEN"))
+                           vraag.grab().save(qEnvironmentVariable("KWISTEL_BEELDEN") + u"/privacyfilter.png"_s);
+                       EXPECT_EQ(vraag.findChild<QLabel*>(u"LblGeboorte"_s)->text(), u"100 jaar na geboorte of");
+                       EXPECT_EQ(vraag.findChild<QLabel*>(u"LblOverlijden"_s)->text(), u"0 jaar na overlijden");
+                       EXPECT_FALSE(vraag.findChild<QWidget*>(u"imgIniFiles"_s)->isVisible());
+                       klik("BtnJa");
+                   }),
+              pfsToepassen);
+    EXPECT_EQ(stel(pfsNietToepassen, [&] { klik("BtnNee"); }), pfsNietToepassen);
 
     // Whatever else ends the question publishes nobody.
-    Privacystatus::zet(pfsGevraagdNiet);
     const std::function<void()> manieren[] = {[&] { klik("BtnAnnuleer"); }, [&] { vraag.close(); },
                                               [&] { vraag.hide(); }, [&] { vraag.reject(); }};
-    for (const auto& manier : manieren) {
-        EXPECT_TRUE(stel(pfsNietToepassen, manier));
-        EXPECT_EQ(Privacystatus::huidige(), pfsGevraagdNiet);
-    }
+    for (const auto& manier : manieren)
+        EXPECT_EQ(stel(pfsNietToepassen, manier), std::nullopt);
+    EXPECT_EQ(Privacystatus::huidige(), eerst);
 }
 
 TEST_F(DlgPrivacyFilterTest, EnterAppliesTheFilterWhateverWasAnsweredBefore)
@@ -76,10 +75,20 @@ TEST_F(DlgPrivacyFilterTest, EnterAppliesTheFilterWhateverWasAnsweredBefore)
             vraag.findChild<QWidget*>(QLatin1String(vorige))->setFocus();
             klik(vorige);
         });
-        Privacystatus::zet(pfsGevraagdNiet);
-        EXPECT_FALSE(stel(pfsGevraagdNiet, [&] { QTest::keyClick(vraag.focusWidget(), Qt::Key_Return); }));
-        EXPECT_EQ(Privacystatus::huidige(), pfsToepassen);
+        EXPECT_EQ(stel(pfsGevraagdNiet, [&] { QTest::keyClick(vraag.focusWidget(), Qt::Key_Return); }), pfsToepassen);
     }
+}
+
+// A window that works while a filtered overview is made shows whole persons, and would store what it shows.
+TEST_F(DlgPrivacyFilterTest, WhatHappensMeanwhileSeesWholePersons)
+{
+    const Privacystatus::Wacht overzicht(pfsToepassen);
+    int gezien = pfsToepassen;
+    QTimer::singleShot(0, &vraag, [&] { gezien = Privacystatus::huidige(); });
+    while (gezien == pfsToepassen)
+        verwerkBerichten();
+    EXPECT_EQ(gezien, pfsNietToepassen);
+    EXPECT_EQ(Privacystatus::huidige(), pfsToepassen);
 }
 
 TEST_F(DlgPrivacyFilterTest, SettingsCanBeChangedFromTheQuestion)
@@ -94,13 +103,13 @@ TEST_F(DlgPrivacyFilterTest, SettingsCanBeChangedFromTheQuestion)
         });
         klik("ButInstellingen");
     };
-    EXPECT_FALSE(stel(pfsGevraagdNiet, [&] {
+    const auto antwoord = stel(pfsGevraagdNiet, [&] {
         wijzig([](TDlgInstellingen& d) { d.findChild<QLineEdit*>(u"edtPrivacyRelatie"_s)->setText(u"60"_s); });
         EXPECT_TRUE(vraag.isVisible());
         EXPECT_EQ(vraag.findChild<QLabel*>(u"LblRelatie"_s)->text(), u"60 jaar na relatie of");
         wijzig([](TDlgInstellingen& d) { d.findChild<QCheckBox*>(u"chkPrivacy"_s)->toggle(); });
-    }));
-    EXPECT_EQ(Privacystatus::huidige(), pfsGevraagdNiet);
+    });
+    EXPECT_EQ(antwoord, pfsGevraagdNiet);
     EXPECT_EQ(toegepast, QStringList({u"12 0"_s, u"12 0"_s}));
 }
 

@@ -1,0 +1,169 @@
+// Every road by which data leave the program, with a text of its own in each field of the living.
+#include "check/clsControleRegel.h"
+#include "check/overzichten.h"
+#include "check/tekstonderhoud.h"
+#include "database/stamboomkopie.h"
+#include "gedcom/gedcomExport.h"
+#include "hulp/overzichtvanger.h"
+#include "hulp/volleboom.h"
+#include "kinship/clsVerwantschapsLijn.h"
+#include "kinship/verwantschapsoverzicht.h"
+#include "lists/clsRapportIntern.h"
+#include "lists/kalender.h"
+#include "lists/personenkolommen.h"
+#include "online/clsMyHeritageMatchApi.h"
+#include "platform/bestandssysteem.h"
+#include "selection/nsGroepen.h"
+#include "services/nsKwistel.h"
+#include "settings/nsInstellingen.h"
+#include "settings/personenkolom.h"
+#include <QRegularExpression>
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+struct Uitgangen : testing::Test {
+    static constexpr std::uint32_t dode = 1, weduwe = 2, jongen = 3, dodeVrouw = 4;
+    Testboom boom;
+    std::uint32_t open = 0; // somebody of long ago, with a secret part in each text
+    std::uint32_t geboren = ClsDatum(13, 7, 2013).waarde();
+    bool metNaam = false;
+
+    Uitgangen()
+    {
+        Privacystatus::zet(pfsNietToepassen);
+        Volleboom::vul(4);
+        for (const std::uint32_t id : boom->personenlijst.alleIds())
+            wijzig(id, [&](ClsPersoon& p) {
+                const bool leeft = id == weduwe || id == jongen;
+                p.overledenSet(!leeft);
+                p.geboortedatumSet(leeft ? geboren : ClsDatum(1, 2, 1850).waarde());
+            });
+        ClsMateriaalRecord foto(boom->materiaalteksten.voegTekstToe(u"trouwfoto.jpg"_s, true));
+        foto.pad = foto.id;
+        ClsMateriaalJoinRecord koppeling;
+        koppeling.publiceren = 1;
+        koppeling.omschrijving = boom->materiaalteksten.voegTekstToe(u"Bruidspaar"_s, true);
+        koppeling.MateriaalGebeurtenis = fgRelatie;
+        koppeling.GebeurtenisId = 1000 + weduwe;
+        boom->voegMateriaalToe(dode, itemPersoon, foto, koppeling, false);
+
+        open = boom.persoon(u"Open"_s, u"Open"_s, gsMan, 1850);
+        wijzig(open, [&](ClsPersoon& p) {
+            p.overledenSet(1);
+            for (const Tekstveld& veld : tekstvelden())
+                if (veld.plek.drager == Tekstdrager::persoon)
+                    veld.plek.zet(static_cast<ClsPersoonRecord*>(&p),
+                                  boom->tekstlijst(veld.lijst).nieuweTekst(u"Open [*Geheimdeel*]"_s, true));
+        });
+        ClsFeitRecord adres;
+        adres.soort = fsAdres;
+        adres.postcodeSet(u"[*2300 ZZ*]"_s);
+        boom->voegFeitToe(open, itemPersoon, adres, false);
+        PreferencesPrivacy.Active = true;
+    }
+    ~Uitgangen() override { Privacystatus::zet(pfsNietToepassen); }
+
+    void wijzig(std::uint32_t id, const std::function<void(ClsPersoon&)>& hoe)
+    {
+        const ClsPersoon oud = boom->geefPersoon(id);
+        ClsPersoon nieuw = oud;
+        hoe(nieuw);
+        ASSERT_TRUE(boom->schrijfPersoon(oud, nieuw, false));
+    }
+
+    // The names of the living may be seen where the settings say so; their marriages are as secret as they are.
+    QStringList verboden() const
+    {
+        QStringList uit;
+        for (const Tekstveld& veld : tekstvelden()) {
+            const bool isNaam = veld.plek.drager == Tekstdrager::persoon &&
+                                (veld.lijst == kbAchternaam || veld.lijst == kbVoornaam || veld.lijst == kbTussenvoegsel);
+            const bool isRelatie = veld.plek.drager == Tekstdrager::relatie;
+            for (const std::uint32_t n : {weduwe, isRelatie ? dodeVrouw : jongen})
+                if (!isNaam || !metNaam)
+                    uit << u"t%1-%2-%3"_s.arg(int(veld.plek.drager)).arg(veld.code).arg(n);
+        }
+        return uit;
+    }
+    void keur(const QString& weg, const QString& tekst, bool metGeheim = true) const
+    {
+        EXPECT_FALSE(tekst.isEmpty()) << weg.toStdString();
+        const QStringList geheim = metGeheim ? QStringList{u"Geheimdeel"_s, u"2300 ZZ"_s} : QStringList();
+        for (const QString& woord : verboden() + geheim + QStringList{u"2013"_s, u"Bruidspaar"_s})
+            EXPECT_FALSE(QRegularExpression(QRegularExpression::escape(woord) + u"(?!\\d)"_s).match(tekst).hasMatch())
+                << weg.toStdString() << ": " << woord.toStdString();
+    }
+    void keurOverzicht(const QString& weg, const QString& html) const
+    {
+        const Overzichtvanger vanger;
+        ClsRapportIntern(weg).voegToe(html);
+        keur(weg, vanger.paginas.value(0));
+    }
+
+    void gaAlleWegen()
+    {
+        const QString gedcom = testmap() + u"uit.ged"_s, tak = testmap() + u"tak.kwsb"_s;
+        EXPECT_EQ(GedcomExport(*boom).exporteer(gedcom, Antwoord::ja), GedcomExport::geschreven);
+        keur(u"GEDCOM"_s, QString::fromUtf8(Bestandssysteem::inhoudVanBestand(gedcom)));
+
+        const std::vector<std::uint32_t> ids = boom->personenlijst.alleIds();
+        std::vector<int> kolommen(Personenkolom::aantal);
+        std::iota(kolommen.begin(), kolommen.end(), 0);
+        keurOverzicht(u"personenlijst"_s, Personenkolom::overzichtHtml(*boom, u"Lijst"_s, ids, kolommen));
+        keurOverzicht(u"kalender"_s, Kalender::overzichtHtml(*boom, Kalender::verzamel(*boom)));
+        keurOverzicht(u"groep"_s, NsGroepen::overzichtHtml(*boom, u"Groep"_s, ids));
+        const ClsVerwantschapsLijn lijn(*boom, dode, weduwe, 9, false);
+        keurOverzicht(u"verwantschap"_s, Verwantschapsoverzicht::totaal(*boom, lijn));
+        std::vector<ClsControleRegel> bevindingen;
+        for (const std::uint32_t id : ids)
+            bevindingen.push_back({id, 0, u"naam\r\nbevinding"_s});
+        keurOverzicht(u"controle"_s, Overzichten::controlelijst(*boom, bevindingen));
+
+        for (const Onderhoudssoort& soort : onderhoudssoorten()) {
+            const Tekstonderhoud teksten(*boom, soort.lijst);
+            const QString naam = QString::fromUtf16(soort.naam);
+            const std::uint32_t aantal = teksten.lijst.aantal();
+            keurOverzicht(naam + u" per persoon"_s, Overzichten::personenPerTekst(teksten, naam, 0, aantal));
+            keurOverzicht(naam, Overzichten::tekstenlijst(teksten, naam, 0, aantal, true));
+            for (std::uint32_t positie = 0; positie < aantal; ++positie) {
+                std::uint32_t id = 0;
+                teksten.lijst.geefTekstOpPositie(positie, &id);
+                std::vector<ClsPersoonRegel> gevonden;
+                {
+                    const Privacystatus::Wacht venster(pfsNietToepassen);
+                    for (const ClsPersoonRegel& regel : teksten.vulResultaat(id))
+                        gevonden.push_back(regel);
+                }
+                keurOverzicht(naam + u" gevonden"_s, Overzichten::gevondenTeksten(teksten, naam, id, gevonden));
+            }
+        }
+        if (!metNaam) // a service gets no names either
+            for (const std::uint32_t id : {dode, dodeVrouw, open})
+                keur(u"zoekdienst"_s, ClsMyHeritageMatchApi(*boom).verzoekJson(id));
+        Privacystatus::zet(pfsToepassen);
+
+        // A tree keeps its secret parts, with their marks.
+        ASSERT_TRUE(kopieerNaarNieuweStamboom(tak, {}));
+        const QByteArray bytes = Bestandssysteem::inhoudVanBestand(tak);
+        EXPECT_FALSE(bytes.contains(QByteArray(reinterpret_cast<const char*>(&geboren), sizeof geboren)));
+        for (const int verschuiving : {0, 1})
+            keur(u"afgesplitste stamboom"_s,
+                 QString(reinterpret_cast<const QChar*>(bytes.mid(verschuiving).constData()), bytes.size() / 2 - 1),
+                 false);
+    }
+};
+} // namespace
+
+TEST_F(Uitgangen, NietsVanDeLevendenEnGeenGeheimGaatEruit)
+{
+    for (const int keuze : {0, 1, 2}) {
+        SCOPED_TRACE(keuze);
+        PreferencesPrivacy.PublishNothing = keuze == 0;
+        PreferencesPrivacy.PublishName = metNaam = keuze == 1;
+        PreferencesPrivacy.PublishText = keuze == 2;
+        Privacystatus::zet(pfsToepassen);
+        gaAlleWegen();
+    }
+}
