@@ -155,9 +155,9 @@ QString Overzichten::gevondenTeksten(const Tekstonderhoud& teksten, const QStrin
         for (const ClsPersoonRegel& regel : teksten.vulResultaat(tekstId))
             toonbaar.emplace(regel.recordId, regel.veld);
     const bool metTekst = !isGefilterd() || !toonbaar.empty();
-    QString html = kop(teksten, titel, metTekst ? u"<br />"_s + naarHtml(teksten.lijst.leesTekst(tekstId)) : QString()) %
-                   u"<table><tr><td><i>" % vertaald(u"Persoon") % u"</i></td><td><i>" % vertaald(u"Veld") %
-                   u"</i></td></tr>";
+    QString html =
+        kop(teksten, titel, metTekst ? u"<br />"_s + naarHtml(teksten.lijst.leesTekst(tekstId)) : QString()) %
+        u"<table><tr><td><i>" % vertaald(u"Persoon") % u"</i></td><td><i>" % vertaald(u"Veld") % u"</i></td></tr>";
     for (const ClsPersoonRegel& regel : regels) {
         voortgang.stap();
         const ClsPersoon persoon = teksten.boom.geefPersoon(regel.recordId);

@@ -18,7 +18,8 @@ ClsMateriaalRecord opgeslagen(const ClsDatabase& stamboom, const ClsMateriaalRec
     return record;
 }
 
-// A picture of a marriage tells about both partners. Where the privacy filter hides one of them it goes with the marriage.
+// A picture of a marriage tells about both partners. Where the privacy filter hides one of them it goes with the
+// marriage.
 bool toontVerborgenPartner(const ClsDatabase& stamboom, const ClsMateriaalJoinRecord& koppeling)
 {
     if (koppeling.soort1 != itemPersoon || !isRelatiegebeurtenis(koppeling.MateriaalGebeurtenis))

@@ -147,8 +147,7 @@ int vergelijkKolom(Personenkolom::Nummer kolom, bool alsEerste, const ClsPersoon
         return bron.vergelijkTekst(boom.plaatsen, of(a.geboorteplaatsGet(), a.doopplaatsGet()),
                                    of(b.geboorteplaatsGet(), b.doopplaatsGet()));
     case Personenkolom::overleden:
-        return eerste(
-            {NsDatum::vergelijkDatums(a.overlijdensvolgorde(), b.overlijdensvolgorde()), overleden});
+        return eerste({NsDatum::vergelijkDatums(a.overlijdensvolgorde(), b.overlijdensvolgorde()), overleden});
     case Personenkolom::overledenTe:
         return eerste({bron.vergelijkTekst(boom.plaatsen, of(a.overlijdensplaatsGet(), a.begrafenisplaatsGet()),
                                            of(b.overlijdensplaatsGet(), b.begrafenisplaatsGet())),

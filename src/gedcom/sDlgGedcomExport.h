@@ -39,6 +39,6 @@ private:
 
     std::unique_ptr<Ui::DlgGedcomExport> ui;
     Toestand toestand = invoer;
-    int privacy; // an ePrivacyfilterStatus
+    int privacy;                     // an ePrivacyfilterStatus
     GedcomExport* uitvoer = nullptr; // while it runs
 };

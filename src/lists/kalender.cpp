@@ -138,8 +138,8 @@ QString Kalender::overzichtHtml(const ClsDatabase& stamboom, std::span<const Str
         const ClsDatum datum(datumVan(persoon, record.reden)); // not that of the record: the filter may hide it
         if (persoon.idGet() && !datum.isLeeg())
             html += u"<tr><td><nobr>"_s + datum.datumNaarHtml() + u"</nobr></td><td>"_s + redenTekst(record.reden) +
-                    u"</td><td>"_s +
-                    NsStringtool::naarHtml(stamboom.geefPersoonOmschrijving(persoon, false, false)) + u"</td></tr>"_s;
+                    u"</td><td>"_s + NsStringtool::naarHtml(stamboom.geefPersoonOmschrijving(persoon, false, false)) +
+                    u"</td></tr>"_s;
     }
     return html + u"</table>"_s;
 }

@@ -204,8 +204,7 @@ void TCmpKalender::butUitvoerClick()
         return;
     const QScopedValueRollback vast(vastgezet, true); // the question and the progress window let events through
     const auto [eerste, laatste] = rijenVoorOverzicht(ui->GrdKalender);
-    const auto gekozen =
-        std::span(kalenderRecords).subspan(std::size_t(eerste - 1), std::size_t(laatste - eerste + 1));
+    const auto gekozen = std::span(kalenderRecords).subspan(std::size_t(eerste - 1), std::size_t(laatste - eerste + 1));
     toonOverzichtMetPersonen(ClsVertaler::vertaal(u"Kalender"_s),
                              [&] { return Kalender::overzichtHtml(*Database, gekozen); });
 }

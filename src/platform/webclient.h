@@ -9,8 +9,8 @@
 
 class QNetworkReply;
 
-// Blocking requests for worker threads. No redirect is followed, every request ends in time, an answer that is too large
-// is broken off, and an error text never shows the query of an address.
+// Blocking requests for worker threads. No redirect is followed, every request ends in time, an answer that is too
+// large is broken off, and an error text never shows the query of an address.
 class Webclient
 {
 public:

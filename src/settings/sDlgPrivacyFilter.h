@@ -8,8 +8,8 @@ namespace Ui
 class DlgPrivacyFilter;
 }
 
-// While the privacy filter is on, every report, list and export first asks whether it applies to this one output. Asking
-// changes nothing: who asked puts the answer in force around the work itself, and around nothing else:
+// While the privacy filter is on, every report, list and export first asks whether it applies to this one output.
+// Asking changes nothing: who asked puts the answer in force around the work itself, and around nothing else:
 //
 //     const auto filter = DlgPrivacyFilter->vraagPrivacyfilter(TDlgPrivacyFilter::rapportvraag, pfsGevraagdNiet);
 //     if (!filter)

@@ -31,8 +31,7 @@ QString openbaar(const QString& text)
 
 QString volledig(const QString& achternaam, const QString& tussenvoegsel)
 {
-    return openbaar(tussenvoegsel.isEmpty() ? achternaam
-                                            : NsTekst::kleineLetters(tussenvoegsel) + u' ' + achternaam);
+    return openbaar(tussenvoegsel.isEmpty() ? achternaam : NsTekst::kleineLetters(tussenvoegsel) + u' ' + achternaam);
 }
 } // namespace
 

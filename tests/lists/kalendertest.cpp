@@ -54,7 +54,8 @@ TEST(Kalender, OverzichtVerraadtGeenAfgeschermdeDatum)
     voegToe(boom, "Oud & <wijs>", "03-04-1850", "05-06-1900");
     voegToe(boom, "Jong", "07-08-1999");
     const auto records = Kalender::verzamel(*boom);
-    EXPECT_TRUE(Kalender::overzichtHtml(*boom, records).contains("<nobr>07-08-1999</nobr></td><td>Geboorte</td><td>Jong"));
+    EXPECT_TRUE(
+        Kalender::overzichtHtml(*boom, records).contains("<nobr>07-08-1999</nobr></td><td>Geboorte</td><td>Jong"));
 
     const Privacystatus::Wacht filter(pfsToepassen);
     for (const bool metNaam : {false, true}) {

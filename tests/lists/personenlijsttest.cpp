@@ -63,7 +63,7 @@ TEST_F(Personenkolommen, ATypedDateReplacesTheOneThatWasShown)
 TEST_F(Personenkolommen, TheReportHasParticlesAndPartnersAndEscapesThem)
 {
     boom->voegKoppelingToe({berg, victoria, ktPartner, 1});
-    EXPECT_TRUE(Personenkolom::overzichtHtml(*Database, u"Lijst"_s, {berg},
-                                             {Personenkolom::achternaam, Personenkolom::relatie})
-                    .contains(u"Berg, van den</a></td><td>Victoria &lt;1&gt; Hanover"_s));
+    EXPECT_TRUE(
+        Personenkolom::overzichtHtml(*Database, u"Lijst"_s, {berg}, {Personenkolom::achternaam, Personenkolom::relatie})
+            .contains(u"Berg, van den</a></td><td>Victoria &lt;1&gt; Hanover"_s));
 }

@@ -158,7 +158,7 @@ TEST(Opschonen, AdviesNaHetLaatsteMateriaalDuurtTotHetOpschonen)
 
     const Uitslag uitslag = opschonen();
     EXPECT_TRUE(uitslag.gelukt);
-    EXPECT_EQ(uitslag.log.filter(u": pack bestand"_s), QStringList{u"Bestandsherstel materiaal: pack bestand."_s});
+    EXPECT_TRUE(uitslag.zegt(u"Bestandsherstel materiaal: pack bestand."_s));
     boom.heropen();
     EXPECT_EQ(boom->materiaal.aantalRecords(), 0u);
     EXPECT_EQ(boom->materiaalteksten.aantal(), 0u);

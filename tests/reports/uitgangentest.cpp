@@ -17,7 +17,6 @@
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
 #include "settings/personenkolom.h"
-#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 
@@ -37,9 +36,11 @@ struct Uitgangen : testing::Test {
         for (const std::uint32_t id : boom->personenlijst.alleIds())
             wijzig(id, [&](ClsPersoon& p) {
                 const bool leeft = id == weduwe || id == jongen;
+                p.geslachtSet(id % 2 ? gsMan : gsVrouw);
                 p.overledenSet(!leeft);
                 p.geboortedatumSet(leeft ? geboren : ClsDatum(1, 2, 1850).waarde());
             });
+        boom->voegKoppelingToe({dode, jongen, ktKind, 1000 + weduwe});
         ClsMateriaalRecord foto(boom->materiaalteksten.voegTekstToe(u"trouwfoto.jpg"_s, true));
         foto.pad = foto.id;
         ClsMateriaalJoinRecord koppeling;
@@ -78,8 +79,9 @@ struct Uitgangen : testing::Test {
     {
         QStringList uit;
         for (const Tekstveld& veld : tekstvelden()) {
-            const bool isNaam = veld.plek.drager == Tekstdrager::persoon &&
-                                (veld.lijst == kbAchternaam || veld.lijst == kbVoornaam || veld.lijst == kbTussenvoegsel);
+            const bool isNaam =
+                veld.plek.drager == Tekstdrager::persoon &&
+                (veld.lijst == kbAchternaam || veld.lijst == kbVoornaam || veld.lijst == kbTussenvoegsel);
             const bool isRelatie = veld.plek.drager == Tekstdrager::relatie;
             for (const std::uint32_t n : {weduwe, isRelatie ? dodeVrouw : jongen})
                 if (!isNaam || !metNaam)
@@ -92,14 +94,19 @@ struct Uitgangen : testing::Test {
         EXPECT_FALSE(tekst.isEmpty()) << weg.toStdString();
         const QStringList geheim = metGeheim ? QStringList{u"Geheimdeel"_s, u"2300 ZZ"_s} : QStringList();
         for (const QString& woord : verboden() + geheim + QStringList{u"2013"_s, u"Bruidspaar"_s})
-            EXPECT_FALSE(QRegularExpression(QRegularExpression::escape(woord) + u"(?!\\d)"_s).match(tekst).hasMatch())
-                << weg.toStdString() << ": " << woord.toStdString();
+            EXPECT_FALSE(tekst.contains(woord)) << weg.toStdString() << ": " << woord.toStdString();
     }
     void keurOverzicht(const QString& weg, const QString& html) const
     {
         const Overzichtvanger vanger;
         ClsRapportIntern(weg).voegToe(html);
         keur(weg, vanger.paginas.value(0));
+    }
+
+    static auto inVenster(auto werk) // what the user had on the screen, without the filter
+    {
+        const Privacystatus::Wacht geheel(pfsNietToepassen);
+        return werk();
     }
 
     void gaAlleWegen()
@@ -112,13 +119,14 @@ struct Uitgangen : testing::Test {
         std::vector<int> kolommen(Personenkolom::aantal);
         std::iota(kolommen.begin(), kolommen.end(), 0);
         keurOverzicht(u"personenlijst"_s, Personenkolom::overzichtHtml(*boom, u"Lijst"_s, ids, kolommen));
-        keurOverzicht(u"kalender"_s, Kalender::overzichtHtml(*boom, Kalender::verzamel(*boom)));
+        keurOverzicht(u"kalender"_s,
+                      Kalender::overzichtHtml(*boom, inVenster([&] { return Kalender::verzamel(*boom); })));
         keurOverzicht(u"groep"_s, NsGroepen::overzichtHtml(*boom, u"Groep"_s, ids));
-        const ClsVerwantschapsLijn lijn(*boom, dode, weduwe, 9, false);
+        const auto lijn = inVenster([&] { return ClsVerwantschapsLijn(*boom, dode, jongen, 9, false); });
         keurOverzicht(u"verwantschap"_s, Verwantschapsoverzicht::totaal(*boom, lijn));
         std::vector<ClsControleRegel> bevindingen;
         for (const std::uint32_t id : ids)
-            bevindingen.push_back({id, 0, u"naam\r\nbevinding"_s});
+            bevindingen.push_back({id, 0, 0, u"naam\r\nbevinding"_s});
         keurOverzicht(u"controle"_s, Overzichten::controlelijst(*boom, bevindingen));
 
         for (const Onderhoudssoort& soort : onderhoudssoorten()) {
@@ -130,12 +138,8 @@ struct Uitgangen : testing::Test {
             for (std::uint32_t positie = 0; positie < aantal; ++positie) {
                 std::uint32_t id = 0;
                 teksten.lijst.geefTekstOpPositie(positie, &id);
-                std::vector<ClsPersoonRegel> gevonden;
-                {
-                    const Privacystatus::Wacht venster(pfsNietToepassen);
-                    for (const ClsPersoonRegel& regel : teksten.vulResultaat(id))
-                        gevonden.push_back(regel);
-                }
+                const ClsPersoonRegels regels = inVenster([&] { return teksten.vulResultaat(id); });
+                const std::vector<ClsPersoonRegel> gevonden(regels.begin(), regels.end());
                 keurOverzicht(naam + u" gevonden"_s, Overzichten::gevondenTeksten(teksten, naam, id, gevonden));
             }
         }
@@ -148,10 +152,11 @@ struct Uitgangen : testing::Test {
         ASSERT_TRUE(kopieerNaarNieuweStamboom(tak, {}));
         const QByteArray bytes = Bestandssysteem::inhoudVanBestand(tak);
         EXPECT_FALSE(bytes.contains(QByteArray(reinterpret_cast<const char*>(&geboren), sizeof geboren)));
-        for (const int verschuiving : {0, 1})
-            keur(u"afgesplitste stamboom"_s,
-                 QString(reinterpret_cast<const QChar*>(bytes.mid(verschuiving).constData()), bytes.size() / 2 - 1),
-                 false);
+        QString teksten; // they begin at odd places too
+        for (const int begin : {0, 1})
+            teksten += QString(reinterpret_cast<const QChar*>(bytes.mid(begin).constData()), bytes.size() / 2 - 1);
+        EXPECT_TRUE(teksten.contains(u"Open [*Geheimdeel*]"_s));
+        keur(u"afgesplitste stamboom"_s, teksten, false);
     }
 };
 } // namespace

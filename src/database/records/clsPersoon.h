@@ -53,8 +53,8 @@ public:
     // The first of several dates that is given, as packed values. These may be shown.
     std::uint32_t geboortedatumOfVervanger() const;
     std::uint32_t overlijdensdatumOfVervanger() const;
-    // The same for putting persons in order only: somebody of whom the privacy filter leaves just a name keeps his place
-    // by dates that nobody may see. They exist in memory alone.
+    // The same for putting persons in order only: somebody of whom the privacy filter leaves just a name keeps his
+    // place by dates that nobody may see. They exist in memory alone.
     std::uint32_t geboortevolgorde() const;
     std::uint32_t doopvolgorde() const;
     std::uint32_t overlijdensvolgorde() const;

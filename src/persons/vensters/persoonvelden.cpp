@@ -348,7 +348,8 @@ bool Persoonvelden::eventFilter(QObject* object, QEvent* gebeurtenis)
 void Persoonvelden::zoekOp(const QLineEdit* veld, bool selectie) const
 {
     // A selection may lie inside a secret part, or begin in one: then the public part of the field is meant.
-    const bool deel = selectie && veld->hasSelectedText() && zonderFacultatief(veld->text()).contains(veld->selectedText());
+    const bool deel =
+        selectie && veld->hasSelectedText() && zonderFacultatief(veld->text()).contains(veld->selectedText());
     const QString code = veld->objectName(), gekozen = deel ? veld->selectedText() : veld->text();
     if (code.contains(u"PLAC"_s))
         zoekPlaatsOpKaart(gekozen);
