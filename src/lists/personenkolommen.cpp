@@ -221,11 +221,11 @@ QString overzichtHtml(const ClsDatabase& boom, const QString& titel, const std::
     const bool metTussenvoegsel = std::count(kolommen.begin(), kolommen.end(), tussenvoegsel) == 0;
     // However many columns there are, a sheet holds them all: a word that is too long for its column is broken.
     QString html = u"<style>tbody td { overflow-wrap: anywhere; }"
-                    "@media print { td { font-size: 8pt; } }</style><h2>"_s +
-                    titel.toHtmlEscaped() + u"</h2><table cellspacing=0 cellpadding=3><thead><tr>"_s;
+                   "@media print { td { font-size: 8pt; } }</style><h2>"_s +
+                   titel.toHtmlEscaped() + u"</h2><table cellspacing=0 cellpadding=3><thead><tr>"_s;
     for (const int kolom : kolommen)
-        html += u"<td><b>"_s + ClsVertaler::vertaal(kop(kolom)).toHtmlEscaped().replace(u'/', u"/<wbr>"_s) +
-                        u"</b></td>"_s;
+        html +=
+            u"<td><b>"_s + ClsVertaler::vertaal(kop(kolom)).toHtmlEscaped().replace(u'/', u"/<wbr>"_s) + u"</b></td>"_s;
     html += u"</tr></thead><tbody>"_s; // each printed sheet repeats the head
     for (const std::uint32_t id : personen) {
         const ClsPersoon persoon = boom.geefPersoon(id);
