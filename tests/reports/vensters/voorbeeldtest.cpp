@@ -94,10 +94,17 @@ TEST_F(Voorbeeld, EenRapportVanEenSjabloonLeidtNaarZijnPersoon)
         <a style="display:block;height:200px" href="[&[JUMP&]]_CODEINTE">_SURN</a> _WRITEND)");
     const std::uint32_t jan = wie();
     venster->actie("ActOvzPRS")->trigger();
-    wachtOpPagina();
+    TFrmPreview* voorbeeld = wachtOpPagina();
     venster->gaNaarPersoon(els);
     ASSERT_NE(wie(), jan);
     EXPECT_TRUE(klikTot([&] { return wie() == jan; }));
+
+    // The folder of the run goes with the preview, unless the user saved something there.
+    const QString bewaard = QFileInfo(browser->url().toLocalFile()).path() + u"/bewaard.html"_s;
+    bewaarAls(voorbeeld, bewaard);
+    EXPECT_TRUE(wachtTot([&] { return QFile::exists(bewaard); }));
+    voorbeeld->close();
+    EXPECT_TRUE(QFile::exists(bewaard));
 }
 
 TEST_F(Voorbeeld, EenGeopendBestandBlijftStaanEnWeblinksVerlatenHetProgramma)
