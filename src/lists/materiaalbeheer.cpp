@@ -158,10 +158,12 @@ bool schrijfOmschrijving(ClsDatabase& boom, std::uint32_t materiaalId, std::uint
 }
 } // namespace
 
-void volgVerhuisdeMap(ClsDatabase& boom)
+void volgVerhuisdeMap(ClsDatabase& boom, const QString& geweigerd)
 {
     const NsEigenschappen::Waarden oud = NsEigenschappen::waarden;
-    const QString vorige = NsBestand::zonderScheider(oud.Files.isEmpty() ? oud.FilesElders : oud.Files),
+    const QString vorige = NsBestand::zonderScheider(!geweigerd.isEmpty()  ? geweigerd
+                                                     : oud.Files.isEmpty() ? oud.FilesElders
+                                                                           : oud.Files),
                   naam = NsBestand::bestandsnaamUitPad(vorige),
                   map = Bestandssysteem::zoekBestand(boom.stamboommap + naam) + u'/';
     // The name may be a stranger's: ".." would make everything beside the tree a picture of it.
@@ -179,9 +181,11 @@ void volgVerhuisdeMap(ClsDatabase& boom)
         return NsEigenschappen::vervang(oud);
     if (!boom.onvolledig)
         boom.zetGewijzigd(true);
-    toonInformatie(ClsVertaler::vertaal(u"De map met foto's en ander materiaal is er niet:"_s) + u'\n' + vorige +
-                   u"\n\n"_s + ClsVertaler::vertaal(u"De foto's staan naast de stamboom, en worden daar gebruikt:"_s) +
-                   u'\n' + map);
+    toonInformatie(
+        ClsVertaler::vertaal(geweigerd.isEmpty() ? u"De map met foto's en ander materiaal is er niet:"_s
+                                                 : u"Deze map met foto's en ander materiaal wordt niet gebruikt:"_s) +
+        u'\n' + vorige + u"\n\n"_s +
+        ClsVertaler::vertaal(u"De foto's staan naast de stamboom, en worden daar gebruikt:"_s) + u'\n' + map);
 }
 
 bool ligtInMateriaalmap(const QString& pad)

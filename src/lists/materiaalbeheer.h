@@ -12,8 +12,9 @@ namespace Materiaalbeheer
 enum Kopieermodus { maakKopie = 1, verplaats = 4 }; // for a file outside the media folder
 
 // A tree that came from another computer names a media folder that isn't there. When one of that name lies beside the
-// tree and holds its pictures, the tree gets that one and the user is told.
-void volgVerhuisdeMap(ClsDatabase& boom);
+// tree and holds its pictures, the tree gets that one and the user is told. So does a copy of a tree, whose folder is
+// still there, when the user refused that one.
+void volgVerhuisdeMap(ClsDatabase& boom, const QString& geweigerd = {});
 
 bool ligtInMateriaalmap(const QString& pad);
 bool koppelBestand(ClsDatabase& boom, std::uint32_t persoonId, int positie, const QString& pad, Kopieermodus modus);

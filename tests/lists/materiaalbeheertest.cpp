@@ -135,6 +135,10 @@ TEST_F(Materiaalkoppelen, ATreeFromAnotherComputerFindsItsPicturesBesideIt)
         EXPECT_EQ(na(elders), map);
     }
     EXPECT_EQ(na(map), map);
+    meldingscript().verwacht(u"wordt niet gebruikt"_s); // a copy, beside the tree it was made of
+    EXPECT_EQ(na({}), QString());
+    volgVerhuisdeMap(*boom, u"/home/jan/materiaal/"_s);
+    EXPECT_EQ(NsEigenschappen::waarden.Files, map);
     QDir().mkpath(testmap() + u"leeg"_s);
     for (const QString& blijft : {u"/home/jan/leeg/"_s, u"/home/jan/weg/"_s})
         EXPECT_EQ(na(blijft), blijft);

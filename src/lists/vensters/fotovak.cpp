@@ -76,7 +76,7 @@ QString Fotovak::melding() const
     return Bestandssysteem::mapBestaat(NsEigenschappen::mappen().Files)
                ? melding
                : melding + u"\n\n"_s +
-                     ClsVertaler::vertaal(u"De map met materiaal is er niet. Kies die bij Bestand - Eigenschappen."_s);
+                     ClsVertaler::vertaal(u"De map met materiaal is er niet. Kies die bij Stamboom - Eigenschappen."_s);
 }
 
 void Fotovak::vraagBeeld()
