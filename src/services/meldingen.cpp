@@ -110,9 +110,10 @@ Antwoord stelVraagMetOnthouden(Onthoudvraag vraag, int onthoudModus, const QStri
         if (bewaard != -1)
             return isJa(bewaard) ? Antwoord::ja : Antwoord::nee;
     }
+    const bool neemtWeg = vraag == Onthoudvraag::feitVerwijderen || vraag == Onthoudvraag::bestandOntkoppelen;
     const IMeldingen::Antwoord antwoord =
         toon({ClsVertaler::vertaal(text), ClsVertaler::vertaal(titel), IMeldingen::Soort::vraag, onthoudModus,
-              metAnnuleer && onthoudModus == omGeen, false});
+              metAnnuleer && onthoudModus == omGeen, neemtWeg});
     if (antwoord.resultaat != knopAnnuleer && vraag != Onthoudvraag::geen && antwoord.onthouden) {
         try {
             TIniFile ini(instellingenbestand());

@@ -127,6 +127,8 @@ void TDlgVraag::chkRememberAnswerClick(bool aangevinkt)
 {
     ui->butYes->setEnabled(!aangevinkt || vraag.onthoudModus != omAltijdNee);
     ui->butNo->setEnabled(!aangevinkt || vraag.onthoudModus == omAntwoord || vraag.onthoudModus == omAltijdNee);
+    if (vraag.neeFocus)
+        (ui->butNo->isEnabled() ? ui->butNo : ui->butYes)->setDefault(true); // Enter answers
 }
 
 void TDlgVraag::memContentClick()

@@ -70,6 +70,20 @@ TEST_F(VraagTest, ARememberedAnswerIsGivenWithoutTheBox)
     EXPECT_EQ(bewaard(8), -1);
 }
 
+// Delete and Enter take nothing away.
+TEST_F(VraagTest, NoComesFirstWhereSomethingIsTakenAway)
+{
+    for (const auto vraag :
+         {Onthoudvraag::feitVerwijderen, Onthoudvraag::bestandOntkoppelen, Onthoudvraag::afsluiten}) {
+        const bool neemtWeg = vraag != Onthoudvraag::afsluiten;
+        zodra([&] {
+            EXPECT_EQ(knop("butNo")->isDefault(), neemtWeg);
+            knop("butNo")->click();
+        });
+        EXPECT_EQ(stelVraagOnthoudVast(vraag, omAltijdJa, tekst), Antwoord::nee);
+    }
+}
+
 TEST_F(VraagTest, AnAlwaysAnswerComesFromItsOwnButton)
 {
     const struct {
