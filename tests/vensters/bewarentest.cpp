@@ -356,7 +356,7 @@ TEST_F(Werk, ADeletedReferencePersonStaysGoneAfterACrash)
         {
             start();
             doe("ActPersoonReferentieSet");
-            meldingscript().verwacht(u"Bent u zeker dat u de persoon"_s, 6);
+            meldingscript().verwacht(u"uit uw bestand wilt verwijderen"_s, 6);
             doe("ActPersoonVerwijder");
             Database->voegPersoonToe(ClsPersoon());
             venster->breekAf();

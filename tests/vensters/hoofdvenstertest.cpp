@@ -189,7 +189,7 @@ TEST_F(Hoofdvenster, NumbersEverybodyFromTheReferencePerson)
     venster->gaNaarPersoon(piet);
     venster->actie("ActPersoonReferentieSet")->trigger();
     EXPECT_EQ(nummers().back(), -1);
-    meldingscript().verwacht(u"Bent u zeker dat u de persoon"_s, 6);
+    meldingscript().verwacht(u"uit uw bestand wilt verwijderen"_s, 6);
     venster->actie("ActPersoonVerwijder")->trigger();
     EXPECT_EQ(nummers(), (std::vector{0, 0, 0, 0}));
     EXPECT_EQ(NsEigenschappen::waarden.Reference, 0);

@@ -30,7 +30,7 @@ TEST_F(Persoonvenster, WhatIsTypedStaysWithItsPerson)
 
     // Deleted in the middle of a word.
     typ(u"_SURN"_s, u"Weg"_s, false);
-    meldingscript().verwacht(u"Bent u zeker dat u de persoon"_s, 6);
+    meldingscript().verwacht(u"uit uw bestand wilt verwijderen"_s, 6);
     venster->actie("ActPersoonVerwijder")->trigger();
     EXPECT_EQ(wie(), piet);
     EXPECT_EQ(tekst(u"_SURN"_s), u"Vos"_s);
@@ -44,7 +44,7 @@ TEST_F(Persoonvenster, WhatIsTypedStaysWithItsPerson)
     venster->openBestand(pad);
     EXPECT_EQ(tekst(u"_NAMENICK"_s), u"Pietje"_s);
 
-    meldingscript().verwacht(u"Bent u zeker dat u de persoon"_s, 6);
+    meldingscript().verwacht(u"uit uw bestand wilt verwijderen"_s, 6);
     venster->actie("ActPersoonVerwijder")->trigger();
     EXPECT_EQ(wie(), 0u);
     EXPECT_EQ(Database->personenlijst.aantalPersonen(), 0);

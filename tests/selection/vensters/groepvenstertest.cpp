@@ -113,7 +113,7 @@ TEST_F(Groepvenster, DeletingTheLastPersonOfASelectionBringsEverybodyBack)
 {
     Database->personenlijst.selecteer({3});
     venster->gaNaarPersoon(3);
-    meldingscript().verwacht(u"Bent u zeker dat u de persoon"_s, ClsVensterbasis::mrJa);
+    meldingscript().verwacht(u"uit uw bestand wilt verwijderen"_s, ClsVensterbasis::mrJa);
     venster->actie("ActPersoonVerwijder")->trigger();
     EXPECT_EQ(Database->personenlijst.aantal(), 2);
     ASSERT_TRUE(huidigePersoon);
