@@ -2,8 +2,10 @@
 #include "database/nsEigenschappen.h"
 #include "database/records/clsRelatieRecord.h"
 #include "hulp/persoonvenster.h"
+#include "lists/personenkolommen.h"
 #include "lists/sFrmPersonenlijst.h"
 #include "platform/vensters/rooster.h"
+#include <set>
 
 // What is typed and pointed at in the main window, by a user who doesn't wait for anything.
 namespace
@@ -341,6 +343,57 @@ TEST_F(Velden, AFieldOpensItsPageAndLooksThingsUp)
     EXPECT_EQ(tekst(u"_BIRTPLAC"_s), u"Den Haag"_s);
 }
 
+// Who types on after Tab, or presses Enter before he has named anybody, changes nothing unseen.
+TEST_F(Velden, NothingIsChangedOrLinkedThatNobodyChose)
+{
+    start(maakBoom([](Testboom& boom) {
+        boom.persoon(u"Jan"_s, u"Berg"_s);
+        boom.persoon(u"Anna"_s, u"Bakker"_s, 0);
+    }));
+    venster->gaNaarPersoon(id(u"Jan"_s));
+    veld(u"_CODE")->setFocus();
+    QTest::keyClick(veld(u"_CODE"), Qt::Key_Tab);
+    QTest::keyClicks(venster->focusWidget(), u"de Vries"_s);
+    EXPECT_EQ(huidigePersoon->persoon.geslachtGet(), 1u);
+    EXPECT_EQ(venster->focusWidget(), veld(u"_SURN"));
+
+    QTimer::singleShot(0, [] {
+        auto* dialoog = QApplication::activeModalWidget();
+        const auto* ok = dialoog->findChild<QPushButton*>(u"ButOk"_s);
+        EXPECT_FALSE(ok->isEnabled());
+        QTest::keyClick(dialoog, Qt::Key_Return);
+        QTest::keyClicks(dialoog->findChild<QLineEdit*>(u"EdtZoek"_s), u"ann"_s);
+        EXPECT_TRUE(ok->isEnabled());
+        QTest::keyClick(dialoog, Qt::Key_Escape);
+    });
+    venster->actie("RelatieKoppelen")->trigger();
+    EXPECT_EQ(huidigePersoon->partners.aantal(), 0);
+}
+
+// Neither another page nor another person moves what the user is about to click on.
+TEST_F(Velden, TabsAndButtonsStayInTheirPlace)
+{
+    start(maakBoom([](Testboom& boom) {
+        const std::uint32_t jan = boom.persoon(u"Jan"_s, u"Berg"_s);
+        boom->voegKoppelingToe({jan, boom.persoon(u"Anna"_s, u"Bakker"_s, 0), ktPartner, 1});
+        boom.persoon(u"Cor"_s, u"Cohen"_s, 2);
+    }));
+    auto* boek = venster->findChild<QTabWidget*>(u"PageMain"_s);
+    std::set<int> tabs, panelen;
+    for (const auto& wie : {u"Jan"_s, u"Anna"_s, u"Cor"_s}) {
+        venster->gaNaarPersoon(id(wie));
+        for (const int pagina : {0, 1, 3, 5}) {
+            boek->setCurrentIndex(pagina);
+            QCoreApplication::processEvents();
+            tabs.insert(boek->tabBar()->tabRect(boek->count() - 1).left());
+            panelen.insert(veld(u"_SEX")->geometry().right());
+        }
+    }
+    EXPECT_EQ(tabs.size(), 1u);
+    EXPECT_EQ(*panelen.begin(), *panelen.rbegin());
+    EXPECT_GT(veld(u"PnlKinderen")->height(), 2 * veld(u"PnlPartner")->height()); // most of the room
+}
+
 TEST_F(Velden, TheDockedPersonListGrowsWithTheWindowUntilItsDividerIsDragged)
 {
     start(maakBoom([](Testboom& boom) { boom.persoon(u"Jan"_s); }));
@@ -351,6 +404,10 @@ TEST_F(Velden, TheDockedPersonListGrowsWithTheWindowUntilItsDividerIsDragged)
     };
     EXPECT_EQ(lijstbreedteBij(1920), 480);
     EXPECT_EQ(lijstbreedteBij(1200), 300);
+    QCoreApplication::processEvents();
+    auto* lijst = veld(u"PnlLinks")->findChild<Rooster*>();
+    EXPECT_LE(lijst->columnViewportPosition(Personenkolom::geboren) + lijst->kolombreedte(Personenkolom::geboren),
+              lijst->viewport()->width()); // births are in sight
     QWidget* greep = static_cast<QSplitter*>(veld(u"Splitter2"))->handle(1);
     const QPoint midden = greep->rect().center();
     QTest::mousePress(greep, Qt::LeftButton, {}, midden);

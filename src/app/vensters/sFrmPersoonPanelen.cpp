@@ -491,7 +491,7 @@ void TFrmPersoon::toonPersoonPaneel()
     p._SEX->setIcon(lijstbeeld(lbGeslacht + int(std::min(persoon.geslachtGet(), 2u))));
     // As wide as for anybody else: nothing beside them moves when another person comes.
     const auto breedte = [](const QWidget* deel, const QString& tekst) {
-        return deel->fontMetrics().horizontalAdvance(tekst);
+        return deel->fontMetrics().size(Qt::TextShowMnemonic, tekst).width();
     };
     int langste = 0;
     for (const Vlagkeuze& keuze : geslachten)

@@ -564,9 +564,11 @@ void Rooster::paintEvent(QPaintEvent* gebeurtenis)
 {
     onthoudBeeld();
     QTableView::paintEvent(gebeurtenis);
+    QPainter schilder(viewport());
+    if (hasFocus() && !selectionModel()->hasSelection()) // no chosen row tells that the keys work here
+        schilder.fillRect(0, 0, 3, verticalHeader()->defaultSectionSize() - 1, focuskleur);
     if (inhoud->rijen > 0 || !onLeeg)
         return;
-    QPainter schilder(viewport());
     schilder.setPen(palette().color(QPalette::PlaceholderText));
     schilder.drawText(viewport()->rect().adjusted(8, 4, -8, 0), Qt::TextWordWrap, onLeeg());
 }
