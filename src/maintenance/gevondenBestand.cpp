@@ -115,10 +115,15 @@ try {
     std::set<QString> uit = genoemdDoor(stamboom);
     std::erase_if(
         uit, [&](const QString& pad) { return !Bestandssysteem::bestaat(pad) || !Bestandssysteem::ligtIn(pad, map); });
+    // By name only: another tree may find this folder under an old path, when it was moved here and not saved since.
+    const auto naam = [](const QString& pad) { return NsBestand::bestandsnaamUitPad(pad).toCaseFolded(); };
     for (const QString& ander : anderen)
-        if (!uit.empty() && Bestandssysteem::bestaat(ander) && !Bestandssysteem::zelfdeBestand(ander, stamboom))
+        if (!uit.empty() && Bestandssysteem::bestaat(ander) && !Bestandssysteem::zelfdeBestand(ander, stamboom)) {
+            std::set<QString> namen;
             for (const QString& pad : genoemdDoor(ander))
-                uit.erase(pad);
+                namen.insert(naam(pad));
+            std::erase_if(uit, [&](const QString& pad) { return namen.contains(naam(pad)); });
+        }
     return {uit.begin(), uit.end()};
 } catch (const Exception& fout) {
     Diagnose::uitzondering(u"GevondenBestand: materiaal"_s, fout);

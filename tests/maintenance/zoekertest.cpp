@@ -126,6 +126,14 @@ TEST_F(Zoeker, VerwijderenSpaartWatAndereBomenGebruiken)
     EXPECT_TRUE(verwijder(u"oud.kwsb"_s, vragen + QStringList{u"alleen deze stamboom gebruikt: 1"_s}));
     EXPECT_TRUE(bestaat(u"Materiaal/gedeeld.jpg"_s) && bestaat(u"Materiaal/x.jpg"_s));
     EXPECT_FALSE(bestaat(u"Materiaal/alleen.jpg"_s));
+    // The open tree still has the path of the computer that it came from.
+    noem(u"verhuisd.jpg"_s);
+    ASSERT_TRUE(open->bewaar());
+    schrijf(u"oud.kwsb"_s, leesProefbytes(open.pad));
+    NsEigenschappen::waarden.Files = u"/vorige computer/Materiaal/"_s;
+    ASSERT_TRUE(open->bewaar());
+    EXPECT_TRUE(verwijder(u"oud.kwsb"_s, vragen));
+    EXPECT_TRUE(bestaat(u"Materiaal/verhuisd.jpg"_s));
     meldingscript().verwacht(u"Deze stamboom is in gebruik"_s);
     EXPECT_FALSE((GevondenBestand{open.pad, GevondenBestand::stamboom, {}, {}, {}, {}, {}}.verwijder()));
 }
