@@ -21,10 +21,11 @@ bool isZelfEigen(const QString& map)
     return gemaakt.contains(map);
 }
 
-// The mark goes last: what ends this halfway leaves a folder that is still known as ours.
+// The mark goes last: what ends this halfway leaves a folder that is still known as ours. A folder that can't be read
+// stays, and never raises: destructors call this.
 void leeg(const QString& map)
 {
-    const auto inhoud = Bestandssysteem::inhoudVanMap(map);
+    const auto inhoud = Bestandssysteem::leesbareInhoud(map);
     for (const bool isMerk : {false, true})
         for (const Bestandssysteem::Ingang& ingang : inhoud) {
             if ((ingang.naam == Eigenmap::merk) != isMerk)

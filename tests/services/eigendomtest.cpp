@@ -1,5 +1,6 @@
 // What the program may delete: folders that are its own, and files that it wrote and nobody changed since.
 #include "hulp/proefbestanden.h"
+#include "hulp/volleschijf.h"
 #include "platform/bestandssysteem.h"
 #include "platform/stroom.h"
 #include "services/eigenmap.h"
@@ -50,6 +51,12 @@ TEST(Eigendom, AlleenEenEigenMapGaatInZijnGeheel)
     Eigenmap::geefAanGebruiker(schrijfProefbestand(gemaakt + u"/rapport.html"_s));
     EXPECT_FALSE(Eigenmap::verwijder(gemaakt));
     EXPECT_EQ(inhoud(gemaakt), u"rapport.html"_s);
+
+    // Destructors clean up too: a disk that fails there may not end the program.
+    schrijfProefbestand(gemerkt + u'/' + Eigenmap::merk);
+    const HaperendeSchijf hapert(0);
+    EXPECT_FALSE(Eigenmap::verwijder(gemerkt));
+    EXPECT_TRUE(hapert.isGehaperd());
 }
 
 TEST(Eigendom, EenTijdelijkBestandVolgtGeenKoppeling)
