@@ -95,6 +95,8 @@ void filterPad(QString& waarde)
     for (QChar& teken : waarde)
         teken =
             teken.isLetterOrNumber() || teken == u'.' || teken == u'-' ? NsTekst::kleineLetter(teken.unicode()) : u'_';
+    if (waarde.startsWith(u'.')) // an unknown name is often written as "...", and the file would be a hidden one
+        waarde[0] = u'_';
 }
 
 // ---- ancestor numbers
