@@ -207,11 +207,11 @@ bool verwijderInvoegtoepassing(const ClsPlugin& onderdeel)
         return !Bestandssysteem::bestaat(onderdeel.beschrijvingspad);
     }
     for (const QString& pad : eigen) {
-        if (!Bestandssysteem::bestaat(pad))
-            continue;
-        zetBestandsattribuut(pad, Bestandssysteem::normaal);
-        if (!verwijderBestand(pad))
-            return false;
+        if (Bestandssysteem::bestaat(pad)) {
+            zetBestandsattribuut(pad, Bestandssysteem::normaal);
+            if (!verwijderBestand(pad))
+                return false;
+        }
         for (QString leeg = mapUitPad(pad); isMapVanInvoegtoepassing(leeg) && Bestandssysteem::verwijderMap(leeg);)
             leeg = bovenliggendeMap(leeg);
     }
