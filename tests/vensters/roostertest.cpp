@@ -328,6 +328,8 @@ TEST_F(RoosterTest, WatGekozenIsBlijftInZichtAlsDeLijstKleinerWordt)
 
 TEST_F(RoosterTest, AlleenDeTekstInBlinkKnippert)
 {
+    rooster.clearFocus(); // the mark of the focus is no part of the text
+    rooster.setFocusPolicy(Qt::NoFocus);
     QString cel = QStringLiteral("Jan <BLINK>?<BLINK> 1850");
     rooster.onTekst = [&](int, int) { return cel; };
     rooster.zetAantalRijen(2);
