@@ -69,8 +69,8 @@ bool kopie(const QString& pad, const QString& archief)
 // Media, when the archive holds any, come in the folder "Materiaal" beside the tree.
 bool terug(const QString& pad, const QString& archief)
 {
-    const Terugzetting opdracht{archief, pad, NsBestand::mapUitPad(pad) + QStringLiteral("Materiaal/"), true,
-                                bevatMateriaal(archief)};
+    Terugzetting opdracht{archief, pad, NsBestand::mapUitPad(pad) + QStringLiteral("Materiaal/"), true,
+                          bevatMateriaal(archief)};
     if (!kanTerugzetten(opdracht) || !ruimteVoorTerugzetten(opdracht))
         return false;
     const QStringList overgeslagen = veiligheidskopieTerugzetten(opdracht, toon);

@@ -204,8 +204,11 @@ bool GedcomImport::naarNieuweStamboom(const QString& stamboompad, bool inGeheuge
         meldFout(gedcom, ClsVertaler::vertaal(u"Er is een fout opgetreden tijdens het bewaren."_s));
     if (!gelukt && Database)
         sluitZonderBewaren();
+    QStringList resten{pad};
+    if (!hadLog)
+        resten << logpad(pad);
     if (!gelukt || vervangt) // nothing stays of what was made on the way
-        for (const QString& rest : hadLog ? QStringList{pad} : QStringList{pad, logpad(pad)})
+        for (const QString& rest : std::as_const(resten))
             if (Bestandssysteem::bestaat(rest))
                 NsBestand::verwijderBestand(rest);
     return gelukt;
