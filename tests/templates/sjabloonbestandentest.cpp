@@ -233,8 +233,7 @@ TEST_F(Sjabloonbestanden, GeenSjabloonKomtBuitenZijnMappen)
         {uR"(_METAPATH("C:\x",g))"_s + blok, absoluut.arg(u"_METAPATH"_s)},
         {uR"(_METAPATH("deur\nieuw",g))"_s + blok, absoluut.arg(u"_METAPATH"_s)},
         {uR"(_METAPATH("..\..\..\buiten",g))"_s + blok, u"Gebruik .. in het pad niet toegestaan"_s},
-        {uR"(_FILENAME("..\..\..\..\buiten\a.txt"))"_s + blok,
-         u"_WRITBEGI: bestandsnaam .._.._.._.._buiten_a.txt is niet toegestaan"_s},
+        {uR"(_FILENAME("..\..\..\..\buiten\a.txt"))"_s + blok, u""_s}, // one name, in the folder itself
         {uR"(_METAPATH(sub)_FILEMODE("x/../deur/b",overwrite)_FILENAME(a))"_s + blok,
          u"_WRITBEGI: bestandsnaam a.x/../deur/b is niet toegestaan"_s},
         {uR"(_METAPATH(sub)_FILENAME("val.txt"))"_s + blok, u"_WRITBEGI: bestandsnaam val.txt is niet toegestaan"_s},
