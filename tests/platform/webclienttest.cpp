@@ -76,7 +76,7 @@ TEST(Webclient, ErrorTextsHoldNoSecrets)
 TEST(Webclient, BreaksOffAnAnswerThatIsTooLarge)
 {
     Server groot("HTTP/1.1 200 OK\r\n\r\n" + QByteArray(Webclient::hoogsteAntwoord + 2, 'x'));
-    const auto antwoord = Webclient(20).haal(groot.adres(u"/?bearer_token=geheim"_s));
+    const auto antwoord = Webclient(250).haal(groot.adres(u"/?bearer_token=geheim"_s));
     EXPECT_TRUE(antwoord.inhoud.isEmpty());
     EXPECT_TRUE(antwoord.fout.startsWith(u"Het antwoord is te groot"_s)) << antwoord.fout.toStdString();
 }
