@@ -158,8 +158,9 @@ void meetVelden(TFrmPersoon& venster, const std::vector<std::uint32_t>& ids, int
             auto* veld = venster.findChild<QLineEdit*>(QLatin1String(code));
             venster.gaNaarPersoon(ids[i % 2 ? 0 : std::size_t(eerste + i)]);
             veld->setFocus();
-            veld->setText(QLatin1String(code) == "_BIRTDATE"_L1 ? QString::number(1300 + eerste + i)
-                                                                : u"Nieuw %1"_s.arg(eerste + i));
+            veld->selectAll(); // inserted over it, as typing does: a text that is only set isn't stored
+            veld->insert(QLatin1String(code) == "_BIRTDATE"_L1 ? QString::number(1300 + eerste + i)
+                                                               : u"Nieuw %1"_s.arg(eerste + i));
             return [veld] { veld->window()->setFocus(); };
         });
 }
