@@ -47,16 +47,22 @@ public:
     std::size_t aantalNietGekopieerd() const { return nietGekopieerd.size(); }
 
 private:
+    // With the privacy filter the tree is meant for others, and so without secret parts.
+    QString teGeven(const QString& tekst) const
+    {
+        const QString open = voorAnderen ? zonderFacultatief(tekst) : tekst;
+        return open == tekst ? tekst : open.trimmed();
+    }
     std::uint32_t kopieerTekstNaarStamboom(std::uint32_t id, eKwistelbestand lijst)
     {
         if (id == 0)
             return 0;
         const ClsTekstlijst& van = bron.tekstlijst(lijst);
         ClsTekstlijst& naar = doel.tekstlijst(lijst);
-        const std::uint32_t nieuw = naar.nieuweTekst(van.leesTekst(id), true);
+        const std::uint32_t nieuw = naar.nieuweTekst(teGeven(van.leesTekst(id)), true);
         if (naar.isHoofdlettergevoelig() != van.isHoofdlettergevoelig()) // kept with the first text
             naar.zetHoofdlettergevoeligheid(van.isHoofdlettergevoelig());
-        if (const QString sorteerAls = van.leesSorteerTekst(id); !sorteerAls.isEmpty())
+        if (const QString sorteerAls = teGeven(van.leesSorteerTekst(id)); nieuw && !sorteerAls.isEmpty())
             naar.zetSorteerId(nieuw, naar.nieuweTekst(sorteerAls, true), true);
         return nieuw;
     }
@@ -83,6 +89,7 @@ private:
     ClsDatabase &bron, &doel;
     const QString materiaalVan, materiaalNaar;
     const QStringList eigenMappen;
+    const bool voorAnderen = PreferencesPrivacy.Active && Privacystatus::huidige() == pfsToepassen;
     std::unordered_set<std::uint32_t> gekopieerd;
     std::vector<std::uint32_t> volledig; // of whom facts and media may be published too
     std::map<std::pair<std::uint32_t, std::uint32_t>, std::uint32_t> feitIds; // owner and old id to the new id
@@ -134,6 +141,7 @@ void Kopie::kopieerFeiten()
         bron.leesFeiten(id, itemPersoon, feiten, -1, false);
         for (ClsFeitRecord& feit : feiten) {
             vertaalTeksten(Tekstdrager::feit, &feit);
+            feit.postcodeSet(teGeven(feit.postcodeGet()));
             const std::uint32_t oudId = feit.id;
             if (doel.voegFeitToe(id, itemPersoon, feit, false))
                 feitIds[{id, oudId}] = feit.id;

@@ -8,12 +8,13 @@ namespace Volleboom
 {
 using namespace Qt::StringLiterals;
 
-inline void vulTeksten(void* record, Tekstdrager drager, int n)
+inline void vulTeksten(void* record, Tekstdrager drager, int n, const QString& erachter = {})
 {
     for (const Tekstveld& veld : tekstvelden())
         if (veld.plek.drager == drager && veld.geldtVoor(record))
-            veld.plek.zet(record, Database->tekstlijst(veld.lijst)
-                                      .voegTekstToe(u"t%1-%2-%3"_s.arg(int(drager)).arg(veld.code).arg(n), true));
+            veld.plek.zet(record,
+                          Database->tekstlijst(veld.lijst)
+                              .voegTekstToe(u"t%1-%2-%3"_s.arg(int(drager)).arg(veld.code).arg(n) + erachter, true));
 }
 
 // Two trees can show the same texts with other numbers: a copy does.
@@ -45,43 +46,45 @@ inline void voegMatchToe(std::uint32_t id)
     }
 }
 
-// The persons 1 to `aantal`, married two by two; each has a group with his own number.
-inline void vul(int aantal)
+// The persons 1 to `aantal`, married two by two; each has a group with his own number. From `eersteGeheim`
+// on, their texts have a secret part too; the paths of pictures never.
+inline void vul(int aantal, int eersteGeheim = std::numeric_limits<int>::max())
 {
     ClsDatabase& boom = *Database;
     for (int n = 1; n <= aantal; ++n) {
+        const QString geheim = n >= eersteGeheim ? u" [*Geheimdeel*]"_s : QString();
         ClsPersoon persoon;
-        vulTeksten(static_cast<ClsPersoonRecord*>(&persoon), Tekstdrager::persoon, n);
+        vulTeksten(static_cast<ClsPersoonRecord*>(&persoon), Tekstdrager::persoon, n, geheim);
         const std::uint32_t id = boom.voegPersoonToe(persoon);
         ClsGeboorteRecord geboorte(id);
-        vulTeksten(&geboorte, Tekstdrager::geboorte, n);
+        vulTeksten(&geboorte, Tekstdrager::geboorte, n, geheim);
         boom.voegGeboorteToe(geboorte);
         ClsOverlijdenRecord overlijden(id);
-        vulTeksten(&overlijden, Tekstdrager::overlijden, n);
+        vulTeksten(&overlijden, Tekstdrager::overlijden, n, geheim);
         boom.voegOverlijdenToe(overlijden);
         if (n % 2 == 0) {
             ClsRelatieRecord relatie(1000 + id);
             relatie.persoon1 = id - 1;
             relatie.persoon2 = id;
-            vulTeksten(&relatie, Tekstdrager::relatie, n);
+            vulTeksten(&relatie, Tekstdrager::relatie, n, geheim);
             boom.voegKoppelingToe({id - 1, id, ktPartner, relatie.relatieId});
             boom.voegRelatieToe(relatie, false);
         }
         for (int soort = fsAdres; soort <= fsVermelding; ++soort) {
             ClsFeitRecord feit;
             feit.soort = soort;
-            vulTeksten(&feit, Tekstdrager::feit, n);
+            vulTeksten(&feit, Tekstdrager::feit, n, geheim);
             boom.voegFeitToe(id, itemPersoon, feit, false);
         }
         ClsMateriaalRecord item;
         vulTeksten(&item, Tekstdrager::materiaal, n);
         item.id = item.pad;
         ClsMateriaalJoinRecord koppeling;
-        vulTeksten(&koppeling, Tekstdrager::materiaalkoppeling, n);
+        vulTeksten(&koppeling, Tekstdrager::materiaalkoppeling, n, geheim);
         boom.voegMateriaalToe(id, itemPersoon, item, koppeling, false);
         ClsGroepRecord groep;
         groep.soort = 2;
-        vulTeksten(&groep, Tekstdrager::groep, n);
+        vulTeksten(&groep, Tekstdrager::groep, n, geheim);
         boom.voegGroepToe(groep);
         boom.voegPersoonConditieToe(groep.id, id, {});
         boom.groepkoppelingen.voegToe({{id, itemPersoon, groep.id, itemGroep}});

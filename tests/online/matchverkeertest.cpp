@@ -161,6 +161,17 @@ TEST_P(BeideModi, EveryAnswerHasItsOutcome)
     EXPECT_TRUE(regels.contains(direct ? u"bearer_token=*****&"_s : u"\"client_key\" : \"*****\""_s));
 }
 
+TEST_P(BeideModi, WithoutTheKeyOfTheProgramNothingIsSent)
+{
+    NsProgrammaSettings::WebAddress.MyHeritageKey = QString();
+    begin(GetParam(), false);
+    EXPECT_EQ(matching.wachtrij.aantal(), 2u);
+    EXPECT_FALSE(matching.lopendVerzoek());
+    NsProgrammaSettings::WebAddress.MyHeritageKey = QString::fromLatin1(Matchserver::sleutel);
+    matching.verwerkOnlineVerzoek();
+    EXPECT_TRUE(matching.lopendVerzoek());
+}
+
 TEST_P(BeideModi, ASilentServerEndsInOffline)
 {
     server.opMatches = QByteArray();

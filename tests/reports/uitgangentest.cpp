@@ -5,34 +5,40 @@
 #include "database/stamboomkopie.h"
 #include "gedcom/gedcomExport.h"
 #include "hulp/overzichtvanger.h"
+#include "hulp/sjabloonproef.h"
 #include "hulp/volleboom.h"
 #include "kinship/clsVerwantschapsLijn.h"
 #include "kinship/verwantschapsoverzicht.h"
+#include "lists/clsAantekeningen.h"
 #include "lists/clsRapportIntern.h"
 #include "lists/kalender.h"
 #include "lists/personenkolommen.h"
 #include "online/clsMyHeritageMatchApi.h"
 #include "platform/bestandssysteem.h"
+#include "reports/standaardsjablonen.h"
+#include "reports/wizard/wizardsjabloon.h"
 #include "selection/nsGroepen.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
+#include "settings/nsKwistelFolder.h"
 #include "settings/personenkolom.h"
+#include "templates/sjabloontokens.h"
+#include <QDirIterator>
 
 using namespace Qt::StringLiterals;
 
 namespace
 {
-struct Uitgangen : testing::Test {
-    static constexpr std::uint32_t dode = 1, weduwe = 2, jongen = 3, dodeVrouw = 4;
-    Testboom boom;
-    std::uint32_t open = 0; // somebody of long ago, with a secret part in each text
+struct Uitgangen : testing::Test, Sjabloonproef {
+    // The last two have a secret part in each text.
+    static constexpr std::uint32_t dode = 1, weduwe = 2, jongen = 3, dodeVrouw = 4, open = 5, openVrouw = 6;
     std::uint32_t geboren = ClsDatum(13, 7, 2013).waarde();
     bool metNaam = false;
 
     Uitgangen()
     {
         Privacystatus::zet(pfsNietToepassen);
-        Volleboom::vul(4);
+        Volleboom::vul(6, open);
         for (const std::uint32_t id : boom->personenlijst.alleIds())
             wijzig(id, [&](ClsPersoon& p) {
                 const bool leeft = id == weduwe || id == jongen;
@@ -50,19 +56,22 @@ struct Uitgangen : testing::Test {
         koppeling.GebeurtenisId = 1000 + weduwe;
         boom->voegMateriaalToe(dode, itemPersoon, foto, koppeling, false);
 
-        open = boom.persoon(u"Open"_s, u"Open"_s, gsMan, 1850);
-        wijzig(open, [&](ClsPersoon& p) {
-            p.overledenSet(1);
-            for (const Tekstveld& veld : tekstvelden())
-                if (veld.plek.drager == Tekstdrager::persoon)
-                    veld.plek.zet(static_cast<ClsPersoonRecord*>(&p),
-                                  boom->tekstlijst(veld.lijst).nieuweTekst(u"Open [*Geheimdeel*]"_s, true));
-        });
+        for (const std::uint32_t ouder : {open, openVrouw})
+            boom->voegKoppelingToe({ouder, dode, ktKind, 1000 + openVrouw});
+        for (const std::uint32_t getuige : {jongen, weduwe, open}) {
+            boom->voegKoppelingToe({dode, getuige, ktGetuigeGeboorte, 0, 1});
+            boom->voegKoppelingToe({open, getuige, ktGetuigeHuwelijk, 1000 + openVrouw});
+        }
+        ClsAantekeningen aantekeningen(*boom);
+        aantekeningen.wijzig(aantekeningen.voegToe(ClsAantekeningen::geen, u"Titel"_s), u"Titel [*Geheimdeel*]"_s,
+                             u"Tekst [*Geheimdeel*]"_s);
         ClsFeitRecord adres;
         adres.soort = fsAdres;
         adres.postcodeSet(u"[*2300 ZZ*]"_s);
         boom->voegFeitToe(open, itemPersoon, adres, false);
         PreferencesPrivacy.Active = true;
+        PreferencesReport.Gendex = true;
+        plaatsStandaardsjablonen();
     }
     ~Uitgangen() override { Privacystatus::zet(pfsNietToepassen); }
 
@@ -89,11 +98,10 @@ struct Uitgangen : testing::Test {
         }
         return uit;
     }
-    void keur(const QString& weg, const QString& tekst, bool metGeheim = true) const
+    void keur(const QString& weg, const QString& tekst) const
     {
         EXPECT_FALSE(tekst.isEmpty()) << weg.toStdString();
-        const QStringList geheim = metGeheim ? QStringList{u"Geheimdeel"_s, u"2300 ZZ"_s} : QStringList();
-        for (const QString& woord : verboden() + geheim + QStringList{u"2013"_s, u"Bruidspaar"_s})
+        for (const QString& woord : verboden() + QStringList{u"Geheimdeel"_s, u"2300 ZZ"_s, u"2013"_s, u"Bruidspaar"_s})
             EXPECT_FALSE(tekst.contains(woord)) << weg.toStdString() << ": " << woord.toStdString();
     }
     void keurOverzicht(const QString& weg, const QString& html) const
@@ -103,10 +111,74 @@ struct Uitgangen : testing::Test {
         keur(weg, vanger.paginas.value(0));
     }
 
+    // Everything that a template can say, of everybody and from everybody's family.
+    QString alleWoorden()
+    {
+        QString woorden,
+            uit = u"_FUNCBEGI(Alles)%1\n_FUNCEND _SETDEF(\"K\")_SETFILL(\"K\",_FAMIFILE)_SETBEGI(\"K\")Alles "_s;
+        for (const ClsSjabloonIdentifier& woord : ClsSjabloonTokens::tabel())
+            if (woord.heeft(tvWaarde) && !woord.heeft(tvParametersNodig) && !woord.heeft(tvInParameterlijst))
+                woorden += u" "_s + woord.naam;
+        for (const char* blok :
+             {"FATH", "MOTH", "RELA", "CHIL", "FACT", "PHOT", "MAT", "WITN", "BIRW", "BAPW", "DERW", "BURW", "ANNO"})
+            uit += u"\n_%1BEGI Alles _%1END"_s.arg(QLatin1StringView(blok));
+        uit +=
+            u"\n_RELABEGI _MARWBEGI Alles _MARWEND _RERWBEGI Alles _RERWEND _CHILBEGI Alles _CHILEND _RELAEND _SETEND"_s;
+        draai(uit.arg(woorden));
+        EXPECT_EQ(status(), rsKlaar) << log.toStdString();
+        return log;
+    }
+    // The names and contents of all files that the template makes.
+    QString rapport(const QString& sjabloon, const QString& map = {})
+    {
+        vooraf = [&](RapportLoop& nieuw) { nieuw.rapportSjabloonnaam = sjabloon; };
+        draai({});
+        vooraf = {};
+        EXPECT_EQ(status(), rsKlaar) << log.toStdString();
+        QString uit = log;
+        for (QDirIterator i(map.isEmpty() ? loop->rapportUitvoermap : map, QDir::Files, QDirIterator::Subdirectories);
+             i.hasNext();)
+            uit += i.next() + u'\n' + QString::fromUtf8(Bestandssysteem::inhoudVanBestand(i.filePath()));
+        return uit;
+    }
+    void gaDoorSjablonen()
+    {
+        privacy = pfsToepassen;
+        for (const std::uint32_t id : {dode, open}) {
+            start = id;
+            keur(u"sjabloonwoorden"_s, alleWoorden());
+            for (QDirIterator i(NsKwistelFolder::geefSjablonenFolder(), {u"*.ksj"_s}, QDir::Files,
+                                QDirIterator::Subdirectories);
+                 i.hasNext();)
+                keur(i.next(), rapport(i.filePath()));
+        }
+        Wizardkeuzes keuzes;
+        keuzes.naam = u"Website"_s;
+        keuzes.map = NsKwistelFolder::geefWizardFolder();
+        keuzes.achternaamindex = keuzes.letterindex = true;
+        meldingscript().verwacht(u"Rapportbeschrijving is klaar"_s);
+        NsWizardRapport::genereerRapportbeschrijving(keuzes);
+        keur(u"website"_s, rapport(NsWizardRapport::sjabloonpad(keuzes.naam), keuzes.map));
+    }
+
     static auto inVenster(auto werk) // what the user had on the screen, without the filter
     {
         const Privacystatus::Wacht geheel(pfsNietToepassen);
         return werk();
+    }
+
+    static QByteArray splitsAf(const QString& pad)
+    {
+        EXPECT_TRUE(kopieerNaarNieuweStamboom(pad, {}));
+        return Bestandssysteem::inhoudVanBestand(pad);
+    }
+    static QString alsTekst(const QByteArray& stamboom)
+    {
+        QString teksten = QString::fromLatin1(stamboom);
+        for (const int begin : {0, 1}) // they begin at odd places too
+            teksten +=
+                QString(reinterpret_cast<const QChar*>(stamboom.mid(begin).constData()), stamboom.size() / 2 - 1);
+        return teksten;
     }
 
     void gaAlleWegen()
@@ -146,17 +218,13 @@ struct Uitgangen : testing::Test {
         if (!metNaam) // a service gets no names either
             for (const std::uint32_t id : {dode, dodeVrouw, open})
                 keur(u"zoekdienst"_s, ClsMyHeritageMatchApi(*boom).verzoekJson(id));
+        gaDoorSjablonen();
         Privacystatus::zet(pfsToepassen);
 
-        // A tree keeps its secret parts, with their marks.
-        ASSERT_TRUE(kopieerNaarNieuweStamboom(tak, {}));
-        const QByteArray bytes = Bestandssysteem::inhoudVanBestand(tak);
+        const QByteArray bytes = splitsAf(tak);
         EXPECT_FALSE(bytes.contains(QByteArray(reinterpret_cast<const char*>(&geboren), sizeof geboren)));
-        QString teksten; // they begin at odd places too
-        for (const int begin : {0, 1})
-            teksten += QString(reinterpret_cast<const QChar*>(bytes.mid(begin).constData()), bytes.size() / 2 - 1);
-        EXPECT_TRUE(teksten.contains(u"Open [*Geheimdeel*]"_s));
-        keur(u"afgesplitste stamboom"_s, teksten, false);
+        keur(u"afgesplitste stamboom"_s, alsTekst(bytes));
+        inVenster([&] { EXPECT_TRUE(alsTekst(splitsAf(tak)).contains(u"[*Geheimdeel*]"_s)); }); // for the user himself
     }
 };
 } // namespace
