@@ -52,11 +52,6 @@ const QStringList& soortenVan(int rol)
         return geen;
     }
 }
-
-std::uint32_t tekstUit(const QLineEdit* veld, eKwistelbestand lijst)
-{
-    return bewaarGetypteTekst(*Database, lijst, NsTekst::trim(veld->text()), 0);
-}
 } // namespace
 
 TFrmKoppelen::TFrmKoppelen(QWidget* eigenaar, Verbind verbind)
@@ -278,6 +273,16 @@ void TFrmKoppelen::controleerInvoer()
 
 ClsPersoon TFrmKoppelen::ingevoerd() const
 {
+    // What a field above has stored is in use, though no record has it yet: it keeps its capitals.
+    std::set<std::pair<eKwistelbestand, std::uint32_t>> bewaard;
+    const auto tekstUit = [&](const QLineEdit* veld, eKwistelbestand lijst) {
+        const QString text = NsTekst::trim(veld->text());
+        std::uint32_t id = Database->tekstlijst(lijst).zoekTekst(text);
+        if (!bewaard.contains({lijst, id}))
+            id = bewaarGetypteTekst(*Database, lijst, text, 0);
+        bewaard.insert({lijst, id});
+        return id;
+    };
     ClsPersoon persoon;
     persoon.geslachtSet(ui->RadVrouw->isChecked() ? 0 : ui->RadMan->isChecked() ? 1 : 2);
     persoon.achternaamSet(tekstUit(ui->EdtAchternaam, kbAchternaam));

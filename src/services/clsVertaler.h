@@ -21,8 +21,8 @@ public:
     static std::uint32_t taalnummer(); // of the table that was loaded last, 0 without a number
 
     // Every text of a window or frame: captions, hints, filters, and the items of lists that a form fills. A component
-    // remembers its Dutch text, so that the right one of two with the same translation comes back. A memo whose "Tag"
-    // is not 0 is the user's and stays as it is. On the main thread.
+    // remembers its Dutch text, so that the right one of two with the same translation comes back. A memo or tree
+    // whose "Tag" is not 0 is the user's and stays as it is. On the main thread.
     static void vertaalComponent(QObject* component);
     static void herstelComponent(QObject* component);
 };

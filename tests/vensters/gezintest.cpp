@@ -125,6 +125,16 @@ TEST_F(Gezin, IsEnteredCorrectedAndFoundAgainByKeyboardAlone)
     EXPECT_EQ(tekst("_RELAPLAC"), u"Ede"_s);
 }
 
+// In the main window the first spelling holds for the second field too.
+TEST_F(Gezin, ALaterFieldOfANewPersonLeavesTheCapitalsOfAnEarlierOne)
+{
+    maakBoom();
+    start();
+    typ(u"<Ctrl+N>mBerg<Tab><Tab>Jan<Tab><Tab><Tab>Zutphen<Tab><Tab><Tab><Tab><Tab>zutphen<Return>"_s);
+    EXPECT_EQ(tekst("_BIRTPLAC"), u"Zutphen"_s);
+    EXPECT_EQ(tekst("_DEATPLAC"), u"Zutphen"_s);
+}
+
 TEST_F(Gezin, EveryLinkHasACertaintyAndAKind)
 {
     std::uint32_t jan = 0;

@@ -292,12 +292,15 @@ TEST_F(Velden, ATextStaysWithItsPersonHoweverItCame)
     venster->gaNaarPersoon(id(u"Jan"_s));
     typ(u"_SURN"_s, u"Berg"_s);
     typ(u"_NAMENICK"_s, u"Jo"_s, false);
-    QMimeData sleep; // dropped on a field while the user is in another
+    QMimeData bestand, sleep; // dropped on a field while the user is in another
+    bestand.setUrls({QUrl(u"file:///foto.jpg"_s)});
     sleep.setText(u"Ede"_s);
-    QDragEnterEvent erboven({5, 5}, Qt::CopyAction, &sleep, Qt::LeftButton, {});
-    QDropEvent laatVallen({5, 5}, Qt::CopyAction, &sleep, Qt::LeftButton, {});
-    QCoreApplication::sendEvent(veld(u"_BIRTPLAC"_s), &erboven);
-    QCoreApplication::sendEvent(veld(u"_BIRTPLAC"_s), &laatVallen);
+    for (const QMimeData* wat : {&bestand, &sleep}) {
+        QDragEnterEvent erboven({5, 5}, Qt::CopyAction, wat, Qt::LeftButton, {});
+        QDropEvent laatVallen({5, 5}, Qt::CopyAction, wat, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(veld(u"_BIRTPLAC"_s), &erboven);
+        QCoreApplication::sendEvent(veld(u"_BIRTPLAC"_s), &laatVallen);
+    }
     EXPECT_TRUE(veld(u"_BIRTPLAC"_s)->hasFocus());
     veld(u"_NAMENICK"_s)->setFocus();
     QTest::keyClicks(veld(u"_NAMENICK"_s), u"p"_s);

@@ -12,7 +12,8 @@ public:
     {
         setWindowTitle(QStringLiteral("Persoon"));
         auto* indeling = new QVBoxLayout(this);
-        for (QWidget* w : std::initializer_list<QWidget*>{overleden, dood, keuze, memo, eigenMemo, boom, veld})
+        for (QWidget* w :
+             std::initializer_list<QWidget*>{overleden, dood, keuze, memo, eigenMemo, boom, eigenBoom, veld})
             indeling->addWidget(w);
         dood->setToolTip(QStringLiteral("Ja"));
         keuze->addItems({QStringLiteral("dood"), QStringLiteral("overleden"), QStringLiteral("Ede")});
@@ -20,6 +21,8 @@ public:
         memo->setReadOnly(true); // in the other one the user writes
         boom->addTopLevelItem(new QTreeWidgetItem({QStringLiteral("Ja")}));
         boom->topLevelItem(0)->addChild(new QTreeWidgetItem({QStringLiteral("dood")}));
+        eigenBoom->addTopLevelItem(new QTreeWidgetItem({QStringLiteral("Ja")}));
+        eigenBoom->setProperty("Tag", 1);
         werkAf();
     }
     QString teksten() const
@@ -28,7 +31,7 @@ public:
         for (int i = 0; i < keuze->count(); ++i)
             uit << keuze->itemText(i);
         uit << memo->toPlainText() << eigenMemo->toPlainText() << boom->topLevelItem(0)->text(0)
-            << boom->topLevelItem(0)->child(0)->text(0) << veld->text();
+            << boom->topLevelItem(0)->child(0)->text(0) << eigenBoom->topLevelItem(0)->text(0) << veld->text();
         return uit.join(u'|');
     }
     QLabel* overleden = new QLabel(QStringLiteral("overleden"), this);
@@ -36,7 +39,7 @@ public:
     QComboBox* keuze = new QComboBox(this);
     QPlainTextEdit *memo = new QPlainTextEdit(QStringLiteral("Ja\nNee"), this),
                    *eigenMemo = new QPlainTextEdit(QStringLiteral("Ja"), this);
-    QTreeWidget* boom = new QTreeWidget(this);
+    QTreeWidget *boom = new QTreeWidget(this), *eigenBoom = new QTreeWidget(this);
     QLineEdit* veld = new QLineEdit(QStringLiteral("Ja"), this);
 };
 } // namespace
@@ -53,7 +56,7 @@ TEST(VertaalComponent, AWindowIsShownInTheLanguageAndHiddenInDutch)
     int gewijzigd = 0;
     QObject::connect(formulier.keuze, &QComboBox::currentIndexChanged, &formulier, [&] { ++gewijzigd; });
     const QString nederlands = formulier.teksten();
-    const QString engels = QStringLiteral("Person|dead|dead|Yes|dead|dead|dead|Ede|Yes\nNo|Ja|Yes|dead|Ja");
+    const QString engels = QStringLiteral("Person|dead|dead|Yes|dead|dead|dead|Ede|Yes\nNo|Ja|Yes|dead|Ja|Ja");
     formulier.show();
     EXPECT_EQ(formulier.teksten(), nederlands);
 

@@ -100,7 +100,7 @@ void zetInhoud(QObject* component, Omzetter& zetOm)
             memo->setPlainText(nieuw);
         }
     } else if (auto* boom = qobject_cast<QTreeWidget*>(component)) {
-        if (klasse == QLatin1String("TTreeView"))
+        if (klasse == QLatin1String("TTreeView") && tagVan(boom) == 0)
             zetBoom(boom, zetOm);
         else if (klasse == QLatin1String("TListView"))
             zetKolomkoppen(boom, zetOm);
