@@ -46,8 +46,16 @@ bool Archiefindeling::isStamboom(const QString& naam)
     return naam.endsWith(u".kwsb", Qt::CaseInsensitive) || naam.endsWith(u".kwb", Qt::CaseInsensitive);
 }
 
-QString Archiefindeling::materiaalnaam(const QString& opgeslagen)
+QString Archiefindeling::zonderMacro(const QString& pad)
 {
+    static const QRegularExpression materiaalmap(u"^[$]MATERIAAL[\\\\/]*(?=[^\\\\/])"_s),
+        eigenMap(u"^[$](?=KWISTEL)"_s);
+    return QString(pad).remove(materiaalmap).replace(eigenMap, u"Elders\\"_s);
+}
+
+QString Archiefindeling::materiaalnaam(const QString& pad)
+{
+    const QString opgeslagen = zonderMacro(pad);
     QStringList delen = NsBestand::naarBackslash(opgeslagen).split(u'\\');
     const bool metSchijf = delen.size() > 1 && delen.first().size() == 2 && delen.first().endsWith(u':');
     if (delen.first().isEmpty() || metSchijf || delen.contains(u".."_s)) {

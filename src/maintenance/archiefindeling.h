@@ -12,7 +12,9 @@ struct Archiefindeling {
     bool isOudeIndeling = false; // of version 6 and before, with the record files in a folder "genealogie"
 
     static bool isStamboom(const QString& naam); // by its extension
+    // The same path below the media folder, when it begins with one of the names that stand for a folder.
+    static QString zonderMacro(const QString& pad);
     // The entry name for a stored media path. A file that lies elsewhere gets one below the media folder, where it
     // comes back.
-    static QString materiaalnaam(const QString& opgeslagen);
+    static QString materiaalnaam(const QString& pad);
 };

@@ -156,17 +156,21 @@ void Uitpakker::zetMateriaalTerug()
     std::size_t gedaan = 0;
     for (const int ingang : indeling.materiaal) {
         probeer(ingang, [&] {
-            const QString plaats = zip.pakUit(ingang, klad.pad, true), doel = opdracht.materiaalmap + plaats;
+            // Older archives have a folder "$MATERIAAL" where the media folder itself is meant.
+            const QString uitgepakt = zip.pakUit(ingang, klad.pad, true),
+                          plaats = Bestandssysteem::metSchuineStrepen(Archiefindeling::zonderMacro(uitgepakt)),
+                          doel = opdracht.materiaalmap + plaats;
             if (plaats.isEmpty())
                 return;
             // A hidden file may be one that the system runs, and is never a picture.
             if (doel.contains(beginVanElkeWerkmap, Qt::CaseInsensitive) || Vreemdbestand::heeftVerborgenDeel(plaats) ||
                 !Bestandssysteem::ligtIn(doel, opdracht.materiaalmap))
                 throw EBestandsfout(vertaald(u"Het archief bevat een ongeldige bestandsnaam: "_s) + naam(ingang));
-            const QString gelegd = legNeer(klad.pad + plaats, doel, Neerleggen::verplaats);
+            const QString gelegd = legNeer(klad.pad + uitgepakt, doel, Neerleggen::verplaats);
             if (gelegd.isEmpty())
                 throw EBestandsfout(metReden(doel));
-            opdracht.geplaatst[naam(ingang)] = opgeslagenPad(gelegd, opdracht.materiaalmap);
+            opdracht.geplaatst[Archiefindeling::materiaalnaam(naam(ingang))] =
+                opgeslagenPad(gelegd, opdracht.materiaalmap);
             if (gelegd != QDir::cleanPath(doel))
                 andereNaam << gelegd;
         });

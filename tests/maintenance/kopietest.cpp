@@ -169,14 +169,16 @@ TEST_F(Kopie, DezelfdeBoomKomtTerugMetZijnMateriaal)
     const QStringList binnen = {u"foto's\\één.jpg"_s, u"Genealogie\\akte.jpg"_s, u"ander.kwsb"_s, u"Familie.log"_s};
     for (const QString& naam : binnen + QStringList{u"..\\buiten.jpg"_s})
         schrijf(QDir::cleanPath(media + QString(naam).replace(u'\\', u'/')), naam.toUtf8());
-    for (const QString& naam : binnen + QStringList{binnen[0], u"..\\buiten.jpg"_s, u"weg.jpg"_s})
+    schrijf(media + u"macro.jpg"_s, "macro");
+    for (const QString& naam :
+         binnen + QStringList{binnen[0], u"..\\buiten.jpg"_s, u"weg.jpg"_s, u"$MATERIAAL\\macro.jpg"_s})
         voegMateriaalToe(naam);
     Logboek::schrijfLogregel(u"van voor de kopie"_s);
     meldingscript().verwacht(u"weg.jpg is niet gevonden"_s);
     ASSERT_TRUE(maak(true));
-    EXPECT_EQ(namenIn(archief),
-              (QStringList{u".\\Familie.log"_s, u".\\Genealogie\\akte.jpg"_s, u".\\ander.kwsb"_s,
-                           u"Elders\\_\\buiten.jpg"_s, binnen[0], u"Familie.kwsb"_s, u"Familie.log"_s}));
+    EXPECT_EQ(namenIn(archief), (QStringList{u".\\Familie.log"_s, u".\\Genealogie\\akte.jpg"_s, u".\\ander.kwsb"_s,
+                                             u"Elders\\_\\buiten.jpg"_s, binnen[0], u"macro.jpg"_s, u"Familie.kwsb"_s,
+                                             u"Familie.log"_s}));
     boom.sluit();
     const QStringList log = alsTekst(leesProefbytes(basis + u".log"_s)).split(u"\r\n"_s);
     EXPECT_TRUE(log[0].endsWith(u"Handmatige veiligheidskopie maken gereed") && log[1].contains(u"START LOG STAMBOOM"));
@@ -283,6 +285,19 @@ TEST_F(Kopie, EenVollereKopieBlijftStaan)
         if (const QString pad = materiaalpad(Database->materiaalteksten.leesTekst(item->pad)); QFile::exists(pad))
             gevonden << leesProefbytes(pad);
     EXPECT_EQ(gevonden, QByteArrayList{"oma"});
+}
+
+TEST_F(Kopie, EenOudArchiefNoemtDeMateriaalmap)
+{
+    voegMateriaalToe(u"$MATERIAAL\\oma.jpg"_s);
+    ASSERT_TRUE(boom->bewaar());
+    maakVan({{u"Familie.kwsb"_s, leesProefbytes(boom.pad)}, {u"$MATERIAAL\\oma.jpg"_s, "oma"}});
+    boom.sluit();
+    Terugzetting opdracht{archief, testmap() + u"stam.kwsb"_s, testmap() + u"M/"_s, true, true};
+    ASSERT_TRUE(ruimteVoorTerugzetten(opdracht) && veiligheidskopieTerugzetten(opdracht).isEmpty());
+    Database = new ClsDatabase(opdracht.stamboompad);
+    ASSERT_TRUE(Database->openStamboombestand() && bewaarTeruggezet(*Database, opdracht));
+    EXPECT_EQ(leesProefbytes(materiaalpad(u"$MATERIAAL\\oma.jpg"_s)), "oma");
 }
 
 // It is left out and named, and the rest goes along.
