@@ -57,8 +57,8 @@ bool ClsDatabase::openStamboombestand(bool)
             return false;
         }
         overgenomen = true; // from here on whatever goes wrong leaves the folder where it is
-        if (map->heeftStand() && !map->zetStandTerug()) {
-            // A long job was cut off, and what it had done so far can't be taken back now.
+        // When a long job was cut off, what it had done so far is taken back first.
+        if ((map->heeftStand() && !map->zetStandTerug()) || !map->maakLos()) {
             meldNietTeSchrijven();
             return false;
         }

@@ -102,14 +102,13 @@ QString maakStamboom(const QString& map)
     }
 }
 
-// Anything but plain files of one name: a second name is a link too.
 bool isGewoon(const QString& pad, bool isMap)
 {
     struct stat info {
     };
     if (::lstat(Bestandssysteem::systeempad(pad).constData(), &info) != 0)
         return false;
-    return isMap ? S_ISDIR(info.st_mode) : S_ISREG(info.st_mode) && info.st_nlink == 1;
+    return isMap ? S_ISDIR(info.st_mode) : S_ISREG(info.st_mode);
 }
 
 bool heeftAlleenGewone(const QString& map)
@@ -127,10 +126,32 @@ bool ClsWerkmap::heeftKoppelingen() const
     return !heeftAlleenGewone(map);
 }
 
+bool ClsWerkmap::maakLos() const
+{
+    try {
+        for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map)) {
+            const QString pad = map + u'/' + ingang.naam;
+            struct stat info {
+            };
+            if (ingang.isMap || ingang.naam == Eigenmap::merk ||
+                ::lstat(Bestandssysteem::systeempad(pad).constData(), &info) != 0 || info.st_nlink == 1)
+                continue;
+            Bestandsstroom in(pad, Bestandsstroom::lezen);
+            Bestandssysteem::vervangBestand(pad, [&](Bestandsstroom& uit) { uit.kopieerVan(in); });
+        }
+        return true;
+    } catch (const Exception& fout) {
+        const int reden = errno; // for the caller
+        Diagnose::uitzondering(u"ClsWerkmap::maakLos"_s, fout);
+        errno = reden;
+        return false;
+    }
+}
+
 QString ClsWerkmap::weerVreemde() const
 {
     const QString nieuw = metVoorvoegsel(map, u"_vreemd_"_s + buitenwereld().nu().toString(u"yyyyMMdd_hhmmss"_s));
-    // Somebody may have given our own files a second name while we work.
+    // Somebody may have put a link in our own folder while we work.
     const bool bezet = Bestandssysteem::inGebruik(NsBestand::slotbestandVanWerkmap(map));
     return !bezet && Bestandssysteem::hernoem(map, nieuw) ? nieuw : QString();
 }

@@ -18,6 +18,9 @@ public:
     // name under which nobody takes it for a work folder; the path, empty when that failed.
     bool heeftKoppelingen() const;
     QString weerVreemde() const;
+    // Programs that keep snapshots give our files a second name elsewhere. Those become files of their own before we
+    // write, so that the snapshot stays as it was. False, with an error number, when the disk refuses.
+    [[nodiscard]] bool maakLos() const;
     enum class Gemaakt { ja, bezet, nee };
     Gemaakt maak(); // a new one
     bool isEigen() const { return slot.vast(); }

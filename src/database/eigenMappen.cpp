@@ -20,14 +20,15 @@ namespace
 const QString grens = u"//"_s;
 constexpr QChar geweigerd = u'-';
 
-QStringList beantwoord(const QString& stamboompad)
+// The folders about which the user said Yes for this tree, or those about which he said No.
+QStringList beantwoord(const QString& stamboompad, bool mag)
 {
     const QString boom = canoniek(stamboompad);
     const QStringList alles = NsProgrammaSettings::OwnFolders.Answers.tekst().split(grens);
     QStringList uit;
     for (qsizetype i = 0; i + 1 < alles.size(); i += 2)
-        if (alles[i] == boom)
-            uit << alles[i + 1];
+        if (alles[i] == boom && alles[i + 1].startsWith(geweigerd) != mag)
+            uit << alles[i + 1].mid(mag ? 0 : 1);
     return uit;
 }
 
@@ -115,9 +116,13 @@ QStringList samengevat(QStringList mappen)
 
 QStringList EigenMappen::van(const ClsDatabase& boom)
 {
-    QStringList uit = beantwoord(boom.stamboompad);
-    uit.removeIf([](const QString& map) { return map.startsWith(geweigerd); });
-    return uit << eigenMapVan(boom.stamboompad);
+    return beantwoord(boom.stamboompad, true) << eigenMapVan(boom.stamboompad);
+}
+
+bool EigenMappen::isGeweigerd(const ClsDatabase& boom, const QString& map)
+{
+    const QString pad = canoniek(map);
+    return ligtInEen(pad, beantwoord(boom.stamboompad, false)) && !ligtInEen(pad, van(boom));
 }
 
 bool EigenMappen::kwamMee(const QString& map, const QString& bestand)
@@ -131,19 +136,13 @@ void EigenMappen::kies(const QString& stamboompad, const QString& map)
         onthoud(stamboompad, map, true);
 }
 
-void EigenMappen::vraagVreemde(ClsDatabase& boom)
+void EigenMappen::vraagVreemde(const ClsDatabase& boom)
 {
-    NsEigenschappen::Waarden eigen = NsEigenschappen::waarden;
-    QStringList bekend = van(boom);
-    for (const QString& antwoord : beantwoord(boom.stamboompad))
-        if (antwoord.startsWith(geweigerd))
-            bekend << antwoord.mid(1);
-    const auto isVreemd = [&](const QString& map) {
-        return Bestandssysteem::mapBestaat(map) && !ligtInEen(canoniek(map), bekend);
-    };
+    const NsEigenschappen::Waarden& eigen = NsEigenschappen::waarden;
+    const QStringList bekend = van(boom) + beantwoord(boom.stamboompad, false);
     QStringList vreemd;
     for (const QString& map : {eigen.Files, eigen.Kwistel[0], eigen.Kwistel[1], eigen.Kwistel[2], eigen.Kwistel[3]})
-        if (isVreemd(map))
+        if (Bestandssysteem::mapBestaat(map) && !ligtInEen(canoniek(map), bekend))
             vreemd << canoniek(map);
     vreemd << mappenMetMateriaal(boom, bekend + vreemd);
     vreemd.removeIf(Vreemdbestand::heeftVerborgenDeel); // keys and settings, and never pictures
@@ -154,20 +153,14 @@ void EigenMappen::vraagVreemde(ClsDatabase& boom)
         vraagJaNee(vertaald(u"Deze stamboom gebruikt foto's of andere bestanden uit mappen die niet bij de "
                             "stamboom liggen:"_s) +
                    u"\r\n\r\n"_s + vreemd.join(u"\r\n"_s) + u"\r\n\r\n"_s +
-                   vertaald(u"Bestanden hieruit kunnen meegaan in veiligheidskopieën, rapporten en exports. Kies "
-                            "alleen Ja als u deze mappen zelf voor uw stamboom hebt gekozen."_s) +
-                   u"\r\n\r\n"_s + vertaald(u"Deze mappen gebruiken?"_s));
+                   vertaald(u"Ja: ze gaan mee in veiligheidskopieën, rapporten en exports. Kies dit alleen als u deze "
+                            "mappen zelf voor uw stamboom hebt gekozen."_s) +
+                   u"\r\n\r\n"_s +
+                   vertaald(u"Nee: u ziet ze alleen hier. U kunt een map later nog kiezen bij Stamboom - "
+                            "Eigenschappen."_s) +
+                   u"\r\n\r\n"_s + vertaald(u"Bestanden uit deze mappen laten meegaan?"_s));
     if (Database != &boom) // the program ended: nobody answered
         return;
     for (const QString& map : std::as_const(vreemd))
         onthoud(boom.stamboompad, map, mag);
-    if (mag)
-        return;
-    for (QString* map : {&eigen.Files, &eigen.Kwistel[0], &eigen.Kwistel[1], &eigen.Kwistel[2], &eigen.Kwistel[3]})
-        if (isVreemd(*map))
-            map->clear();
-    if (eigen != NsEigenschappen::waarden) {
-        NsEigenschappen::vervang(eigen);
-        boom.gewijzigd = true;
-    }
 }

@@ -18,7 +18,8 @@ bool kwamMee(const QString& map, const QString& bestand);
 // The user chose this folder for the tree.
 void kies(const QString& stamboompad, const QString& map);
 
-// For a tree that has just been opened or imported: asks once about other folders from which it takes files. What the
-// user refuses, the tree no longer has as a folder for media or references. On the main thread.
-void vraagVreemde(ClsDatabase& boom);
+// For a tree that has just been opened or imported: asks once about other folders from which it takes files. Those that
+// the user refuses stay the tree's, and he sees the files in them; he may still choose them later. On the main thread.
+void vraagVreemde(const ClsDatabase& boom);
+bool isGeweigerd(const ClsDatabase& boom, const QString& map);
 } // namespace EigenMappen

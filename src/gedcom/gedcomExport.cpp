@@ -81,7 +81,8 @@ void meldNietGekopieerd(const QStringList& nietGekopieerd)
         return;
     toonFout(
         ClsVertaler::vertaal(u"Het GEDCOM-bestand is geschreven, maar niet al het materiaal is gekopieerd. Deze "
-                             u"bestanden ontbreken, staan buiten de materiaalmap of konden niet worden geschreven:"_s) +
+                             u"bestanden ontbreken, staan niet in de materiaalmap die u hebt gekozen, of konden niet "
+                             u"worden geschreven:"_s) +
         u"\r\n"_s + eersteRegels(nietGekopieerd));
 }
 } // namespace

@@ -1,5 +1,6 @@
 #include "materiaalbeheer.h"
 #include "database/boomsignalen.h"
+#include "database/eigenMappen.h"
 #include "database/itemfamilie.h"
 #include "database/materiaalbestanden.h"
 #include "database/nsEigenschappen.h"
@@ -156,36 +157,42 @@ bool schrijfOmschrijving(ClsDatabase& boom, std::uint32_t materiaalId, std::uint
     item.omschrijving = omschrijving;
     return item.id == 0 || boom.schrijfMateriaal(item) != 0;
 }
+
+// How many files of the tree its media folder holds.
+std::ptrdiff_t aantalInMateriaalmap(const ClsDatabase& boom)
+{
+    Materiaalbestanden bestanden;
+    return std::count_if(boom.materiaallijst.begin(), boom.materiaallijst.end(), [&](const ClsMateriaalRecord* item) {
+        const QString opgeslagen = boom.materiaalteksten.leesTekst(item->pad);
+        return !opgeslagen.startsWith(u'/') && bestanden.bestaat(opgeslagen);
+    });
+}
 } // namespace
 
-void volgVerhuisdeMap(ClsDatabase& boom, const QString& geweigerd)
+void volgVerhuisdeMap(ClsDatabase& boom)
 {
     const NsEigenschappen::Waarden oud = NsEigenschappen::waarden;
-    const QString vorige = NsBestand::zonderScheider(!geweigerd.isEmpty()  ? geweigerd
-                                                     : oud.Files.isEmpty() ? oud.FilesElders
-                                                                           : oud.Files),
+    const QString vorige = NsBestand::zonderScheider(oud.Files.isEmpty() ? oud.FilesElders : oud.Files),
                   naam = NsBestand::bestandsnaamUitPad(vorige),
                   map = Bestandssysteem::zoekBestand(boom.stamboommap + naam) + u'/';
+    const bool isEr = Bestandssysteem::mapBestaat(oud.Files);
     // The name may be a stranger's: ".." would make everything beside the tree a picture of it.
-    if (naam.isEmpty() || naam.startsWith(u'.') || Bestandssysteem::mapBestaat(oud.Files) ||
-        !Bestandssysteem::mapBestaat(map))
+    if (naam.isEmpty() || naam.startsWith(u'.') || !Bestandssysteem::mapBestaat(map) ||
+        (isEr && (!EigenMappen::isGeweigerd(boom, oud.Files) || Bestandssysteem::zelfdeBestand(oud.Files, map))))
         return;
+    const std::ptrdiff_t eerst = isEr ? aantalInMateriaalmap(boom) : 0;
     NsEigenschappen::Waarden nieuw = oud;
     nieuw.Files = map;
     NsEigenschappen::vervang(nieuw);
-    Materiaalbestanden bestanden;
-    if (std::none_of(boom.materiaallijst.begin(), boom.materiaallijst.end(), [&](const ClsMateriaalRecord* item) {
-            const QString opgeslagen = boom.materiaalteksten.leesTekst(item->pad);
-            return !opgeslagen.startsWith(u'/') && bestanden.bestaat(opgeslagen);
-        }))
+    if (const std::ptrdiff_t nu = aantalInMateriaalmap(boom); nu == 0 || nu < eerst)
         return NsEigenschappen::vervang(oud);
     if (!boom.onvolledig)
         boom.zetGewijzigd(true);
-    toonInformatie(
-        ClsVertaler::vertaal(geweigerd.isEmpty() ? u"De map met foto's en ander materiaal is er niet:"_s
-                                                 : u"Deze map met foto's en ander materiaal wordt niet gebruikt:"_s) +
-        u'\n' + vorige + u"\n\n"_s +
-        ClsVertaler::vertaal(u"De foto's staan naast de stamboom, en worden daar gebruikt:"_s) + u'\n' + map);
+    toonInformatie(ClsVertaler::vertaal(isEr ? u"Deze map met foto's en ander materiaal wordt niet gebruikt:"_s
+                                             : u"De map met foto's en ander materiaal is er niet:"_s) +
+                   u'\n' + vorige + u"\n\n"_s +
+                   ClsVertaler::vertaal(u"De foto's staan naast de stamboom, en worden daar gebruikt:"_s) + u'\n' +
+                   map);
 }
 
 bool ligtInMateriaalmap(const QString& pad)

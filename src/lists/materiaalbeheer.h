@@ -13,8 +13,8 @@ enum Kopieermodus { maakKopie = 1, verplaats = 4 }; // for a file outside the me
 
 // A tree that came from another computer names a media folder that isn't there. When one of that name lies beside the
 // tree and holds its pictures, the tree gets that one and the user is told. So does a copy of a tree, whose folder is
-// still there, when the user refused that one.
-void volgVerhuisdeMap(ClsDatabase& boom, const QString& geweigerd = {});
+// still there, when the user refused that one and all its pictures lie beside the tree too.
+void volgVerhuisdeMap(ClsDatabase& boom);
 
 bool ligtInMateriaalmap(const QString& pad);
 bool koppelBestand(ClsDatabase& boom, std::uint32_t persoonId, int positie, const QString& pad, Kopieermodus modus);

@@ -329,9 +329,10 @@ bool bewaarTeruggezet(ClsDatabase& boom, const Terugzetting& opdracht)
         opdracht.materiaal && waarden.Files != opdracht.materiaalmap) {
         waarden.Files = opdracht.materiaalmap;
         NsEigenschappen::vervang(waarden);
-        EigenMappen::kies(boom.stamboompad, waarden.Files);
         boom.zetGewijzigd(true);
     }
+    if (opdracht.materiaal)
+        EigenMappen::kies(boom.stamboompad, opdracht.materiaalmap);
     if (!volgMateriaal(boom, opdracht))
         return false;
     if (!boom.isGewijzigd() && boom.controleVlaggen == vvConverteerbaar)

@@ -1,4 +1,5 @@
 #include "lists/materiaalbeheer.h"
+#include "database/eigenMappen.h"
 #include "database/materiaalbestanden.h"
 #include "database/nsEigenschappen.h"
 #include "database/padmacros.h"
@@ -135,10 +136,20 @@ TEST_F(Materiaalkoppelen, ATreeFromAnotherComputerFindsItsPicturesBesideIt)
         EXPECT_EQ(na(elders), map);
     }
     EXPECT_EQ(na(map), map);
-    meldingscript().verwacht(u"wordt niet gebruikt"_s); // a copy, beside the tree it was made of
-    EXPECT_EQ(na({}), QString());
-    volgVerhuisdeMap(*boom, u"/home/jan/materiaal/"_s);
-    EXPECT_EQ(NsEigenschappen::waarden.Files, map);
+    // A copy of a tree whose own folder is still there: once the user refused that one, and when it has no more.
+    const QTemporaryDir elders;
+    const QString origineel = elders.path() + u"/materiaal/"_s;
+    QDir().mkpath(origineel);
+    ASSERT_TRUE(QFile::copy(map + u"a.jpg"_s, origineel + u"a.jpg"_s));
+    koppelBestand(*boom, jan, 1, bestand(u"materiaal/b.jpg"_s), maakKopie);
+    ASSERT_TRUE(QFile::rename(map + u"b.jpg"_s, origineel + u"b.jpg"_s));
+    EXPECT_EQ(na(origineel), origineel);
+    meldingscript().verwacht(u"Bestanden uit deze mappen laten meegaan?"_s, IMeldingen::knopNee);
+    EigenMappen::vraagVreemde(*boom);
+    EXPECT_EQ(na(origineel), origineel);
+    ASSERT_TRUE(QFile::copy(origineel + u"b.jpg"_s, map + u"b.jpg"_s));
+    meldingscript().verwacht(u"wordt niet gebruikt"_s);
+    EXPECT_EQ(na(origineel), map);
     QDir().mkpath(testmap() + u"leeg"_s);
     for (const QString& blijft : {u"/home/jan/leeg/"_s, u"/home/jan/weg/"_s})
         EXPECT_EQ(na(blijft), blijft);

@@ -122,8 +122,7 @@ TEST_F(Vreemd, EenOntvangenStamboomNeemtNietsVanDeGebruikerMee)
         if (gevraagd) { // the hidden folder isn't even offered
             meldingscript().verwacht(thuis + u"Afbeeldingen\r\n"_s + thuis + u"Documenten\r\n"_s, IMeldingen::knopNee);
             EigenMappen::vraagVreemde(*proef.boom);
-            EXPECT_EQ(NsEigenschappen::waarden.Kwistel[0], QString());
-            EXPECT_EQ(NsEigenschappen::waarden.Files, eigen);
+            EXPECT_EQ(NsEigenschappen::waarden.Kwistel[0], thuis + u"Documenten/"_s) << "a hasty No loses nothing";
             EigenMappen::vraagVreemde(*proef.boom); // once
         }
         const QString map = testmap() + (gevraagd ? u"na/"_s : u"voor/"_s);
@@ -203,17 +202,35 @@ TEST_F(Vreemd, EenOntvangenWerkmapVerandertGeenAndereBestanden)
     ASSERT_TRUE(boom->bewaar());
     boom.persoon(u"Els"_s, u"Vos"_s);
     const QString werkmap = boom.werkmap(), brief = thuis + u"Documenten/brief.txt"_s;
-    for (const bool hard : {false, true}) {
-        boom.valUit();
-        const QString doel = QDir(werkmap).entryInfoList({u"*.kwr"_s}, QDir::Files).value(0).filePath();
-        ASSERT_TRUE(QFile::remove(doel));
-        ASSERT_EQ(hard ? ::link(qPrintable(brief), qPrintable(doel)) : ::symlink(qPrintable(brief), qPrintable(doel)),
-                  0);
-        meldingscript().verwacht(u"verwijst naar andere bestanden"_s);
-        ASSERT_TRUE(boom.open());
-        EXPECT_EQ(boom.namen(), "Jan Berg");
-        EXPECT_TRUE(boom->bewaar());
-        EXPECT_EQ(leesProefbytes(brief), merk);
-        testwereld().tijd = testwereld().tijd.addSecs(5);
+    boom.valUit();
+    const QString doel = QDir(werkmap).entryInfoList({u"*.kwr"_s}, QDir::Files).value(0).filePath();
+    ASSERT_TRUE(QFile::remove(doel));
+    ASSERT_TRUE(QFile::link(brief, doel));
+    meldingscript().verwacht(u"verwijst naar andere bestanden"_s);
+    ASSERT_TRUE(boom.open());
+    EXPECT_EQ(boom.namen(), "Jan Berg");
+    EXPECT_TRUE(boom->bewaar());
+    EXPECT_EQ(leesProefbytes(brief), merk);
+}
+
+// Such a program gives each file a second name in its own folder. To us both names look the same.
+TEST_F(Vreemd, EenMomentopnameVanDeWerkmapKostGeenWerkEnBlijftZoalsHijWas)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s, u"Berg"_s);
+    ASSERT_TRUE(boom->bewaar());
+    boom.persoon(u"Els"_s, u"Vos"_s);
+    boom.valUit();
+    QMap<QString, QByteArray> toen;
+    for (const QFileInfo& deel : QDir(boom.werkmap()).entryInfoList(QDir::Files | QDir::Hidden)) {
+        const QString pad = thuis + deel.fileName();
+        ASSERT_EQ(::link(qPrintable(deel.filePath()), qPrintable(pad)), 0);
+        toen[pad] = leesProefbytes(pad);
     }
+    ASSERT_TRUE(boom.open());
+    EXPECT_EQ(boom.namen(), "Jan Berg, Els Vos");
+    boom.persoon(u"Piet"_s, u"Vos"_s);
+    EXPECT_TRUE(boom->bewaar());
+    for (auto deel = toen.cbegin(); deel != toen.cend(); ++deel)
+        EXPECT_EQ(leesProefbytes(deel.key()), deel.value()) << qPrintable(deel.key());
 }

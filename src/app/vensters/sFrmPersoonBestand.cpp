@@ -178,12 +178,13 @@ void neemEigenschappenOver(const TDlgEigenschappen& dialoog)
     const auto overnemen = qScopeGuard([&] { NsEigenschappen::vervang(waarden); });
     const TDlgEigenschappen::Mappen mappen = dialoog.mappen();
     const auto neem = [](QString& waarde, const QString& text) {
-        const QString map = NsBestand::metScheider(NsBestand::getyptPad(text));
-        if (map == waarde || text == waarde)
+        if (text == waarde)
             return;
-        waarde = mapMetScheider(map);
-        EigenMappen::kies(Database->stamboompad, waarde);
-        Database->gewijzigd = true;
+        if (const QString map = NsBestand::metScheider(NsBestand::getyptPad(text)); map != waarde) {
+            waarde = mapMetScheider(map);
+            Database->gewijzigd = true;
+        }
+        EigenMappen::kies(Database->stamboompad, waarde); // the same one again: he had refused it
     };
     neem(waarden.Files, mappen.materiaal);
     for (int i = 0; i < NsEigenschappen::aantalEigenMappen; ++i)

@@ -153,12 +153,11 @@ void TFrmPersoon::openBestand(const QString& pad, bool interactief)
         Materiaalbeheer::volgVerhuisdeMap(*Database);
         naOpenen(geopend);
     }
-    const QString materiaalmap = NsEigenschappen::waarden.Files;
     EigenMappen::vraagVreemde(*Database);
     if (!Database) // the program ended meanwhile
         return;
-    if (NsEigenschappen::waarden.Files != materiaalmap)
-        Materiaalbeheer::volgVerhuisdeMap(*Database, materiaalmap);
+    Materiaalbeheer::volgVerhuisdeMap(*Database); // when the user refused the folder that is there
+    vensterVernieuwen();                          // with the picture from the other one
     if (!Database->onvolledig && !Database->controleerBestandsgroottes())
         toonInformatie(vertaald(u"Dit bestand is de vorige keer niet goed opgeslagen"_s) + u". "_s +
                        vertaald(u"U wordt dringend geadviseerd een recente veiligheidskopie terug te zetten"_s) + u'.');
