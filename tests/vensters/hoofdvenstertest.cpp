@@ -1,4 +1,5 @@
 #include "database/clsPersonenLijst.h"
+#include "database/eigenMappen.h"
 #include "database/nsEigenschappen.h"
 #include "database/nsLijstHelper.h"
 #include "hulp/persoonvenster.h"
@@ -397,6 +398,24 @@ TEST_F(Hoofdvenster, PropertiesAreStoredAndSwitchesPutBackAfterCancel)
     });
     venster->actie("Eigenschappen1")->trigger();
     EXPECT_EQ(NsEigenschappen::waarden.MaxMainScreen, 62);
+}
+
+TEST_F(Hoofdvenster, AFolderThatWasRefusedIsApprovedOnlyByChoosingItAgain)
+{
+    open();
+    const QTemporaryDir elders;
+    NsEigenschappen::waarden.Files = elders.path() + u'/';
+    meldingscript().verwacht(elders.path(), IMeldingen::knopNee);
+    EigenMappen::vraagVreemde(*Database);
+    for (const bool kiest : {false, true}) {
+        inDialoog([&](ClsVensterbasis& dialoog) {
+            if (kiest) // as the dialog for folders answers it
+                invoerveld(dialoog, "EdtMapMateriaal")->setText(elders.path());
+            klik(dialoog, "butOK");
+        });
+        venster->actie("Eigenschappen1")->trigger();
+        EXPECT_EQ(EigenMappen::isGeweigerd(*Database, elders.path()), !kiest);
+    }
 }
 
 // Whoever agrees with every proposal has his photo in the tree.
