@@ -1,5 +1,6 @@
 #include "database/nsEigenschappen.h"
 #include "dates/clsTijd.h"
+#include "hulp/proefbestanden.h"
 #include "hulp/sjabloonfamilie.h"
 #include "hulp/volleschijf.h"
 #include "platform/bestandssysteem.h"
@@ -312,7 +313,6 @@ TEST(Gegevenstokens, Media)
     EXPECT_EQ(familie.bestand("foto_een.png"), "van eerder");
 }
 
-// The family would get a site without its pictures. One that is missing at home is no news.
 // Whoever gets the report has only a browser.
 TEST(Gegevenstokens, EenFotoDieGeenBrowserToontGaatMeeAlsJpeg)
 {
@@ -320,9 +320,13 @@ TEST(Gegevenstokens, EenFotoDieGeenBrowserToontGaatMeeAlsJpeg)
     ASSERT_TRUE(QDir().mkpath(map) && QDir().mkpath(uit));
     QImage foto(8, 6, QImage::Format_RGB32);
     foto.fill(Qt::red);
+    // Nobody writes a TGA here. Its first bytes are those of an icon too.
+    schrijfProefbestand(map + "drie.tga", QByteArray::fromHex("000002000000000000000000080006001800") +
+                                              QByteArray(8 * 6 * 3 + 8, '\0') + QByteArray("TRUEVISION-XFILE.", 18));
     Exportbestanden bestanden;
-    for (const auto& [naam, verwacht] : {std::pair{"een.ppm", "een.jpg"}, std::pair{"twee.png", "twee.png"}}) {
-        ASSERT_TRUE(foto.save(map + naam));
+    for (const auto& [naam, verwacht] :
+         {std::pair{"een.ppm", "een.jpg"}, std::pair{"twee.png", "twee.png"}, std::pair{"drie.tga", "drie.jpg"}}) {
+        ASSERT_TRUE(QFile::exists(map + naam) || foto.save(map + naam));
         ClsSjabloonMemo medium(map + naam, {});
         EXPECT_EQ(medium.exporteer(false, uit, bestanden, {map}), QString());
         EXPECT_EQ(medium.uitvoernaam(), verwacht);
@@ -330,6 +334,7 @@ TEST(Gegevenstokens, EenFotoDieGeenBrowserToontGaatMeeAlsJpeg)
     }
 }
 
+// The family would get a site without its pictures. One that is missing at home is no news.
 TEST(Gegevenstokens, EenVolleSchijfWeigertMedia)
 {
     Volledig familie;

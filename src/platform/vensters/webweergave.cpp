@@ -54,6 +54,7 @@ struct Printers : QObject {
     }
     QPrinter echte{QPrinter::HighResolution};
     Tussenprinter voorMotor{echte};
+    QPointer<Webweergave> opPapier; // the last whose page went to them
 };
 
 Printers& printers()
@@ -217,6 +218,10 @@ void Webweergave::afdrukken()
 {
     if (!motor || druktAf)
         return;
+    wachtOpPrinters();
+    printers().echte.setPrintRange(QPrinter::AllPages); // the sheets that were chosen for another page, out of sight
+    printers().echte.setPageRanges({});
+    printers().echte.setCopyCount(1);
     if (QPrintDialog(&printers().echte, this).exec() != QDialog::Accepted || !motor)
         return;
     if (printers().echte.outputFormat() != QPrinter::PdfFormat)
@@ -232,7 +237,15 @@ void Webweergave::drukAfOpPapier()
     printers().echte.setResolution(puntenPerInch);
     printers().voorMotor.neemInstellingenOver();
     druktAf = true;
+    printers().opPapier = this;
     motor->drukAf(&printers().voorMotor);
+}
+
+// The printers serve one page at a time, and keep their settings while they are drawn on.
+void Webweergave::wachtOpPrinters()
+{
+    if (printers().opPapier)
+        printers().opPapier->wachtOpPapier();
 }
 
 // The engine draws in a thread of its own, on the printers above, and can't be stopped. Without its page there is no
@@ -291,6 +304,7 @@ void Webweergave::stopPdf()
 
 void Webweergave::printerInstellen()
 {
+    wachtOpPrinters();
     QPageSetupDialog(&printers().echte, this).exec();
 }
 

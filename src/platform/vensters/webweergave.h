@@ -63,6 +63,7 @@ private:
     void drukAfNaarPdf(const QString& doel);
     void stopPdf();
     void wachtOpPapier();
+    static void wachtOpPrinters();
     void bouwZoekveld();
 
     std::unique_ptr<IWebmotor> motor;

@@ -46,12 +46,10 @@ QString ClsSjabloonMemo::veiligeNaam(QString bestandsnaam)
     return bestandsnaam;
 }
 
-// Most pictures tell what they are, whatever their name is. Some, such as a TGA, have nothing but that name.
+// Pictures tell what they are, whatever their name is. Only a TGA doesn't: it begins as an icon may.
 static void kiesFormaat(QImageReader& lezer)
 {
-    lezer.setDecideFormatFromContent(true);
-    if (!lezer.canRead())
-        lezer.setDecideFormatFromContent(false);
+    lezer.setDecideFormatFromContent(!lezer.fileName().endsWith(u".tga"_s, Qt::CaseInsensitive));
 }
 
 bool ClsSjabloonMemo::toontBrowser() const

@@ -113,6 +113,17 @@ TEST_F(Sjabloondebugger, VraagtVoorHetOverschrijvenVanAndermansWijziging)
     EXPECT_EQ(wijzigEnBewaar(u"4"_s), "eerst1234");
 }
 
+TEST_F(Sjabloondebugger, ToontWatHijUitvoertOokAlsEenAnderHetSchreef)
+{
+    const QString bestand = open(u"a.ksj"_s, "_SURN\n_SURN\n_SURN\n");
+    doeOp(3, 0, "ActDebugBreekpuntSchakelen");
+    schrijfProefbestand(bestand, "_NAMEFIRS\n_NAMEFIRS\n_NAMEFIRS\n_NAMEFIRS\n");
+    EXPECT_EQ(loop(), u"a.ksj:3"_s);
+    EXPECT_EQ(memo()->text(2), u"_NAMEFIRS\n"_s);
+    EXPECT_EQ(rijen("gridBreekpunten", 0, 1), u"a.ksj|3"_s);
+    doe("ActDebugStop");
+}
+
 TEST_F(Sjabloondebugger, StoptStaptEnKijktInEenLoop)
 {
     EXPECT_FALSE(kan("ActDebugUitvoeren"));

@@ -190,6 +190,8 @@ TEST_F(Voorbeeld, EenRapportGaatHeelHetProgrammaUit)
         auto* dialoog = qobject_cast<QPrintDialog*>(QApplication::activeModalWidget());
         ASSERT_TRUE(dialoog);
         dialoog->printer()->setOutputFileName(Database->stamboompad);
+        dialoog->printer()->setFromTo(2, 2);
+        dialoog->printer()->setPrintRange(QPrinter::PageRange);
         dialoog->printer()->setOutputFormat(QPrinter::PdfFormat);
         dialoog->done(QDialog::Accepted);
     });
@@ -202,6 +204,8 @@ TEST_F(Voorbeeld, EenRapportGaatHeelHetProgrammaUit)
     QTimer::singleShot(0, [&] {
         auto* dialoog = qobject_cast<QPrintDialog*>(QApplication::activeModalWidget());
         ASSERT_TRUE(dialoog);
+        EXPECT_EQ(dialoog->printer()->printRange(), QPrinter::AllPages); // whatever was chosen for another page
+        EXPECT_TRUE(dialoog->printer()->pageRanges().isEmpty());
         dialoog->printer()->setOutputFormat(QPrinter::PdfFormat);
         dialoog->findChild<QLineEdit*>(u"filename"_s)->setText(pdf);
         dialoog->accept();
