@@ -71,6 +71,14 @@ struct Uitgangen : testing::Test, Sjabloonproef {
         boom->voegFeitToe(open, itemPersoon, adres, false);
         PreferencesPrivacy.Active = true;
         PreferencesReport.Gendex = true;
+        auto& keuze = PreferencesReportText; // all that a report can hold
+        for (auto* vlag :
+             {&keuze.PublishSource,       &keuze.PublishWitness,    &keuze.PublishChildren,   &keuze.PublishImage,
+              &keuze.PublishNoteBirth,    &keuze.PublishNoteDeath,  &keuze.PublishNotePerson, &keuze.PublishNotePublish,
+              &keuze.PublishNoteMarriage, &keuze.PublishAddress,    &keuze.PublishOccupation, &keuze.PublishFunction,
+              &keuze.PublishLordship,     &keuze.PublishDecoration, &keuze.PublishEducation,  &keuze.PublishPredicate,
+              &keuze.PublishReligion,     &keuze.PublishTitle,      &keuze.PublishMention,    &keuze.PublishAdditional})
+            *vlag = true;
         plaatsStandaardsjablonen();
     }
     ~Uitgangen() override { Privacystatus::zet(pfsNietToepassen); }
