@@ -47,6 +47,12 @@ struct Uitgangen : testing::Test, Sjabloonproef {
                 p.geboortedatumSet(leeft ? geboren : ClsDatum(1, 2, 1850).waarde());
             });
         boom->voegKoppelingToe({dode, jongen, ktKind, 1000 + weduwe});
+        ClsRelatieRecord huwelijk;
+        boom->leesRelatie(1000 + weduwe, dode, weduwe, huwelijk, false);
+        for (auto datum : {&ClsRelatieRecord::ondertrouwDatum, &ClsRelatieRecord::burgerlijkDatum,
+                           &ClsRelatieRecord::kerkelijkDatum, &ClsRelatieRecord::scheidingDatum})
+            huwelijk.*datum = geboren;
+        EXPECT_TRUE(boom->schrijfRelatie(huwelijk, false));
         ClsMateriaalRecord foto(boom->materiaalteksten.voegTekstToe(u"trouwfoto.jpg"_s, true));
         foto.pad = foto.id;
         ClsMateriaalJoinRecord koppeling;
