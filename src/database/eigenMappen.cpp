@@ -35,7 +35,8 @@ QStringList beantwoord(const QString& stamboompad, bool mag)
 void onthoud(const QString& stamboompad, const QString& map, bool mag)
 {
     const QString boom = canoniek(stamboompad), pad = canoniek(map);
-    if (pad == u"/")
+    // A setting ends at a line end: the name of a received file would cut off all other answers.
+    if (pad == u"/" || (boom + pad).contains(u'\n') || (boom + pad).contains(u'\r'))
         return;
     const QStringList oud = NsProgrammaSettings::OwnFolders.Answers.tekst().split(grens);
     QStringList nieuw{boom, mag ? pad : geweigerd + pad};

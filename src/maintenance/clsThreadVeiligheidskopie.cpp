@@ -105,8 +105,8 @@ std::map<QString, QString> ClsThreadVeiligheidskopie::kiesMateriaal()
         if (!Bestandssysteem::bestaat(pad))
             return pad + vertaald(u" is niet gevonden."_s);
         if (!Vreemdbestand::magMee(pad, eigenMappen))
-            return pad + vertaald(u" is verborgen of een koppeling, of ligt in een map die u niet voor deze stamboom "
-                                  "hebt gekozen. Kiezen kan bij Stamboom - Eigenschappen."_s);
+            return pad + vertaald(u" is verborgen of een koppeling, of ligt in een map die u niet hebt gekozen bij "
+                                  "Stamboom - Eigenschappen."_s);
         try {
             Bestandsstroom(pad, Bestandsstroom::lezen);
         } catch (const EBestandsfout& uitzondering) {

@@ -12,6 +12,7 @@
 #include "platform/vreemdbestand.h"
 #include "platform/zipArchief.h"
 #include "settings/nsInstellingen.h"
+#include "settings/sectieOwnFolders.h"
 #include <QBuffer>
 #include <QDirIterator>
 #include <QImage>
@@ -151,6 +152,8 @@ TEST_F(Vreemd, EenOntvangenStamboomNeemtNietsVanDeGebruikerMee)
 
     // What the user chose himself goes along.
     EigenMappen::kies(proef.boom.pad, thuis + u"Afbeeldingen"_s);
+    EigenMappen::kies(testmap() + u"na/boom\n.kwsb"_s, thuis + u"Afbeeldingen"_s);
+    EXPECT_FALSE(NsProgrammaSettings::OwnFolders.Answers.tekst().contains(u'\n')) << "a setting is one line";
     EXPECT_TRUE(Vreemdbestand::magMee(prive, EigenMappen::van(*proef.boom)));
     EXPECT_FALSE(Vreemdbestand::magMee(thuis + u".ssh/id_rsa"_s, {thuis}));
 }
