@@ -97,6 +97,28 @@ TEST_F(Vensterbasis, ModalResultsComeFromButtonsKeysAndTheCloseBox)
     EXPECT_EQ(v.toonEnDoe([&] { v.hide(); }), 2);
 }
 
+// On some desktops a group box takes the key for itself.
+TEST_F(Vensterbasis, EnterInAGroupIsForTheWindow)
+{
+    struct Groep : QGroupBox {
+        using QGroupBox::QGroupBox;
+        bool event(QEvent* gebeurtenis) override
+        {
+            return gebeurtenis->type() == QEvent::KeyPress || QGroupBox::event(gebeurtenis);
+        }
+    };
+    Proefvenster v;
+    auto* groep = new Groep(&v);
+    v.layout()->addWidget(groep);
+    auto* veld = new QLineEdit(groep);
+    EXPECT_EQ(v.toonEnDoe([&] {
+        v.toets(Qt::Key_Return, veld);
+        if (v.modaalResultaat() == ClsVensterbasis::mrGeen)
+            v.nee->click();
+    }),
+              6);
+}
+
 // What the user does to another window in the instant after OK could take the tree away from whoever asked.
 TEST_F(Vensterbasis, ADialogHoldsTheOtherWindowsUntilNothingIsHandledAnyMore)
 {

@@ -59,6 +59,7 @@ Toepassing::Toepassing(int& argc, char** argv) : QApplication(argc, argv)
     auto* vertaling = new QTranslator(this);
     if (vertaling->load(QStringLiteral("qtbase_nl"), QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
         installTranslator(vertaling);
+    installEventFilter(this);
 }
 
 Toepassing* Toepassing::huidige()
@@ -118,6 +119,21 @@ bool Toepassing::notify(QObject* ontvanger, QEvent* gebeurtenis)
         naIdle = false;
     }
     return uit;
+}
+
+// Enter is for the window, which has a default button. On GNOME and its relatives Enter also presses what Space
+// presses: a check box, and even the group box around the field in which the user types.
+bool Toepassing::eventFilter(QObject* ontvanger, QEvent* gebeurtenis)
+{
+    if (gebeurtenis->type() == QEvent::KeyPress &&
+        (qobject_cast<QGroupBox*>(ontvanger) || qobject_cast<QCheckBox*>(ontvanger) ||
+         qobject_cast<QRadioButton*>(ontvanger)))
+        if (const int toets = static_cast<QKeyEvent*>(gebeurtenis)->key();
+            toets == Qt::Key_Return || toets == Qt::Key_Enter) {
+            gebeurtenis->ignore(); // its parent gets it next
+            return true;
+        }
+    return QApplication::eventFilter(ontvanger, gebeurtenis);
 }
 
 // A release can get lost, to something that was dragged to another program: the next key or movement makes up for it.

@@ -13,6 +13,7 @@ class Toepassing : public QApplication
 public:
     Toepassing(int& argc, char** argv);
     bool notify(QObject* ontvanger, QEvent* gebeurtenis) override;
+    bool eventFilter(QObject* ontvanger, QEvent* gebeurtenis) override;
 
     // The window that becomes active sets its handler, under its own address; it can only take away its own.
     void zetIdle(const void* eigenaar, std::function<void()> handler);
