@@ -160,11 +160,8 @@ void TFrmMateriaal::bindPersonen()
     rooster->installEventFilter(this);
     connect(rooster, &Rooster::geklikt, this,
             veilig("TFrmMateriaal::GrdPersonenClick", [this](int kolom, int rij, Qt::MouseButton knop) {
-                if (kolom != kolomPubliceren || knop != Qt::LeftButton || alleenLezenModus)
-                    return;
-                const Eigenaar wie = eigenaarOpRij(rij);
-                Materiaalbeheer::zetPubliceren(*Database, wie.persoonId, getoond, !wie.publiceren);
-                meldWijziging();
+                if (kolom == kolomPubliceren && knop == Qt::LeftButton)
+                    wisselPubliceren(rij);
             }));
     connect(rooster, &Rooster::dubbelGeklikt, this, veilig("TFrmMateriaal::GrdPersonenDblClick", [this](int, int rij) {
                 Q_EMIT persoonGekozen(eigenaarOpRij(rij).persoonId, getoond);
@@ -221,6 +218,15 @@ void TFrmMateriaal::schaalPersonen()
 
 // ---- changing
 
+void TFrmMateriaal::wisselPubliceren(int rij)
+{
+    if (alleenLezenModus || rij <= 0)
+        return;
+    const Eigenaar wie = eigenaarOpRij(rij);
+    Materiaalbeheer::zetPubliceren(*Database, wie.persoonId, getoond, !wie.publiceren);
+    meldWijziging();
+}
+
 bool TFrmMateriaal::bewaarOmschrijving()
 {
     QTextDocument* document = ui->MemOmschrijving->document();
@@ -254,6 +260,9 @@ bool TFrmMateriaal::eventFilter(QObject* object, QEvent* gebeurtenis)
         voerVeiligUit("TFrmMateriaal::bewaarOmschrijving", [this] { bewaarOmschrijving(); });
     else if (object == ui->GrdPersonen && gebeurtenis->type() == QEvent::Resize)
         schaalPersonen();
+    else if (object == ui->GrdPersonen && gebeurtenis->type() == QEvent::KeyPress &&
+             static_cast<QKeyEvent*>(gebeurtenis)->key() == Qt::Key_Space)
+        voerVeiligUit("TFrmMateriaal::wisselPubliceren", [this] { wisselPubliceren(ui->GrdPersonen->huidigeRij()); });
     return ClsVensterbasis::eventFilter(object, gebeurtenis);
 }
 

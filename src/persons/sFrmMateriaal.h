@@ -46,6 +46,7 @@ private:
     const Eigenaar& eigenaarOpRij(int rij);
     QString persooncel(int kolom, int rij);
     void schaalPersonen();
+    void wisselPubliceren(int rij);
     bool bewaarOmschrijving(); // false: the disk refused it, and it is still in its field
     void meldWijziging();
 

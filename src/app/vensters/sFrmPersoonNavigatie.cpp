@@ -205,7 +205,7 @@ void TFrmPersoon::betreedPagina()
     do
         veld = veld->nextInFocusChain();
     while (veld != ui->PageMain && !(pagina->isAncestorOf(veld) && veld->isVisible() && veld->isEnabled() &&
-                                     veld->focusPolicy() & Qt::TabFocus && !qobject_cast<QScrollArea*>(veld)));
+                                     veld->focusPolicy() & Qt::TabFocus));
     if (veld != ui->PageMain)
         veld->setFocus(Qt::TabFocusReason);
 }

@@ -120,8 +120,18 @@ static void houdGemarkeerd(QAbstractItemView* lijst)
         Qt::QueuedConnection);
 }
 
+// Tab goes to the fields of a scroll area, which come into view with it, and not to the area, which doesn't show it.
+static void slaSchuifvakkenOver(const QWidget* venster)
+{
+    const auto bereiktTab = [](const QWidget* control) { return control->focusPolicy() & Qt::TabFocus; };
+    for (auto* vak : venster->findChildren<QScrollArea*>())
+        if (bereiktTab(vak) && std::ranges::any_of(vak->findChildren<QWidget*>(), bereiktTab))
+            vak->setFocusPolicy(Qt::ClickFocus);
+}
+
 void ClsVensterbasis::werkAf()
 {
+    slaSchuifvakkenOver(this);
     for (auto* boom : findChildren<QTreeWidget*>())
         houdGemarkeerd(boom);
     for (auto* lijst : findChildren<QListWidget*>())

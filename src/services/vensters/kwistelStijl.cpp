@@ -115,8 +115,6 @@ void tekenWerkbalkknop(const QStyleOption* optie, QPainter* p)
         tekenVlak(p, optie->rect, Kleur::gekozen, QColor());
     else if (isAangewezen(optie))
         tekenVlak(p, optie->rect, Kleur::dunneLijn, QColor());
-    if (heeftFocus(optie))
-        tekenVlak(p, optie->rect, Qt::NoBrush, Kleur::accent);
 }
 
 void tekenKeuzevak(const QStyleOption* optie, QPainter* p, bool rond)
@@ -164,7 +162,8 @@ void tekenTab(const QStyleOptionTab* tab, QPainter* p)
     const Penseel behoud(p);
     p->setClipRect(tab->rect);
     const bool onder = tab->shape == QTabBar::RoundedSouth || tab->shape == QTabBar::TriangularSouth;
-    tekenVlak(p, onder ? tab->rect.adjusted(0, -6, 0, 0) : tab->rect.adjusted(0, 0, 0, 6), Kleur::paneel, Kleur::lijn);
+    tekenVlak(p, onder ? tab->rect.adjusted(0, -6, 0, 0) : tab->rect.adjusted(0, 0, 0, 6), Kleur::paneel,
+              heeftFocus(tab) ? Kleur::accent : Kleur::lijn);
 }
 
 void tekenKopvak(const QStyleOptionHeader* kop, QPainter* p)
@@ -515,8 +514,11 @@ void KwistelStijl::drawPrimitive(PrimitiveElement deel, const QStyleOption* opti
             return;
         return tekenVlak(p, optie->rect, veldvulling(optie, heeft(optie, State_ReadOnly)), veldrand(optie));
     }
+    case PE_FrameFocusRect: // the line around any other control, or its row, tells where the focus is
+        if (qobject_cast<const QToolButton*>(control)) // which has no line of its own
+            tekenVlak(p, control->rect(), Qt::NoBrush, Kleur::accent);
+        return;
     case PE_FrameLineEdit:
-    case PE_FrameFocusRect: // the line around a control, or its row, tells where the focus is
     case PE_FrameStatusBarItem:
     case PE_FrameTabBarBase:
         return;

@@ -107,7 +107,12 @@ TEST_F(Materiaalvenster, WhatIsTypedInTheMediaWindowIsStoredOnAChangeOfRowAndOnS
     EXPECT_EQ(omschrijvingen(), "Een a+ b+ Dric+");
     EXPECT_FALSE(venster->isGewijzigd());
 
-    Q_EMIT los->findChild<Rooster*>(u"GrdPersonen"_s)->dubbelGeklikt(1, 1);
+    auto* personen = los->findChild<Rooster*>(u"GrdPersonen"_s);
+    personen->setFocus();
+    QTest::keyClick(personen, Qt::Key_Down);
+    QTest::keyClick(personen, Qt::Key_Space);
+    EXPECT_EQ(omschrijvingen(), "Een a+ b+ Dric-");
+    Q_EMIT personen->dubbelGeklikt(1, 1);
     EXPECT_EQ(tekst(u"LblMateriaal"), u"3:3"_s);
 }
 
