@@ -170,7 +170,9 @@ void ClsAantekeningen::wijzig(int positie, const QString& titel, const QString& 
     Aantekeningenboom nieuw = nodes;
     AantekeningNode& doel = nieuw.at(std::size_t(positie));
     doel.titel = titel;
-    if (text != tekst(positie))
+    // It is stored at every pause of who types: a text of this note alone gives way to the new one.
+    const bool vanMeer = std::ranges::count(nodes, doel.tekstId, &AantekeningNode::tekstId) > 1;
+    if (text != tekst(positie) && (vanMeer || !stamboom.aantekeningen.vervangTekst(doel.tekstId, text)))
         doel.tekstId = stamboom.aantekeningen.bewaarInvoer(text);
     schrijf(std::move(nieuw));
 }

@@ -25,8 +25,7 @@ using Richting = ClsAantekeningen::Richting;
 namespace
 {
 constexpr int geen = ClsAantekeningen::geen;
-// Milliseconds. Each store appends the whole text to the tree, so a long one is stored once a minute at most.
-constexpr int typepauze = 2000, langePauze = 60'000, langeTekst = 20'000;
+constexpr int typepauze = 2000; // milliseconds
 
 int positieVan(const QTreeWidgetItem* item)
 {
@@ -258,10 +257,7 @@ void TFrmAantekening::getypt()
     if (bezig || huidige == geen)
         return;
     items[std::size_t(huidige)]->setText(0, ui->EdtTitel->text());
-    if (ui->MemAantekening->document()->characterCount() < langeTekst)
-        pauze.start(typepauze);
-    else if (!pauze.isActive())
-        pauze.start(langePauze);
+    pauze.start(typepauze);
     if (!std::exchange(onbewaard, true))
         Q_EMIT gewijzigd();
 }

@@ -609,6 +609,24 @@ std::uint32_t ClsTekstlijst::bewaarInvoer(const QString& tekst)
     return id;
 }
 
+bool ClsTekstlijst::vervangTekst(std::uint32_t id, const QString& gegeven)
+{
+    const clsLock vast(bestandsmutex);
+    const QString nieuw = totNul(gegeven);
+    const Tekst* const oud = magWijzigen() ? vind(id) : nullptr;
+    int plaats = 0;
+    if (!oud || nieuw.isEmpty() || zoekPlaats(nieuw, vergelijkvlaggen(), plaats))
+        return false;
+    QByteArray bytes = inhoud();
+    Kop kop;
+    std::memcpy(&kop, bytes.constData() + oud->positie, sizeof kop);
+    const std::uint32_t oudeLengte = std::exchange(kop.lengte, std::uint32_t(nieuw.size()) * 2 + 2);
+    QByteArray record(reinterpret_cast<const char*>(&kop), sizeof kop);
+    record.append(reinterpret_cast<const char*>(nieuw.utf16()), kop.lengte);
+    vervangInhoud(bytes.replace(oud->positie, qsizetype(sizeof kop) + oudeLengte, record));
+    return true;
+}
+
 std::uint32_t ClsTekstlijst::wijzigTekstrecord(const QString& gegeven, bool markeerGewijzigd)
 {
     const clsLock vast(bestandsmutex);

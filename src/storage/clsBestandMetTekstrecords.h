@@ -36,7 +36,7 @@ struct TekstNietOpgeslagen {
 };
 
 // One kind of free text of a tree, such as surnames or notes. Each text is stored once; records hold its id. The list
-// is in memory whole and finds texts by id and in sorted order; its file only grows until maintenance packs it.
+// is in memory whole and finds texts by id and in sorted order; an unused text stays in its file until maintenance.
 //
 // Texts come out as QStrings that share the list's own copy: nothing is copied, and they stay good whatever another
 // thread does to the list. A null QString means that there is no such text. Every thread may read.
@@ -90,6 +90,9 @@ public:
     bool zetSorteerId(std::uint32_t id, std::uint32_t sorteerId, bool markeerGewijzigd); // 0 removes it
     // Changes the capitals of the equal stored text; its id, or 0 when there is none of that length.
     std::uint32_t wijzigTekstrecord(const QString& tekst, bool markeerGewijzigd);
+    // Gives a text that one record uses other words, in the place of the old ones: the file doesn't grow. False when
+    // there is no such id, or when the new text is stored already. A failure leaves the old text.
+    bool vervangTekst(std::uint32_t id, const QString& tekst);
     // A packed file in place of this one. Readers find the old texts or the new; when it raises, nothing has changed.
     void vervangInhoud(const QByteArray& bytes);
 

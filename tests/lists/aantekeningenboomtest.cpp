@@ -61,6 +61,22 @@ TEST(Aantekeningenboom, EqualTextsDoNotTouchEachOtherAndCapitalsCount)
     }
 }
 
+TEST(Aantekeningenboom, ANoteThatGrowsLeavesNoOldTextsInTheTree)
+{
+    Testboom boom;
+    ClsAantekeningen notities(*boom);
+    for (const QString& titel : {u"a"_s, u"b"_s, u"c"_s})
+        notities.wijzig(notities.voegToe(ClsAantekeningen::geen, titel), titel, u"tekst van "_s + titel);
+    const QString lang(100'000, u'x');
+    for (int i = 1; i <= 5; ++i)
+        notities.wijzig(1, u"b"_s, lang + QString::number(i));
+    EXPECT_LT(boom->aantekeningen.bestandsgrootte(), 250'000u);
+    boom.heropen();
+    const ClsAantekeningen opSchijf(*boom);
+    EXPECT_EQ(opSchijf.tekst(0) + opSchijf.tekst(2), u"tekst van atekst van c"_s);
+    EXPECT_EQ(opSchijf.tekst(1), lang + u'5');
+}
+
 TEST(Aantekeningenboom, ImportEntersTheTextsAnewAndRefusesWhatIsNoTree)
 {
     QString pad;
