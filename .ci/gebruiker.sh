@@ -54,7 +54,8 @@ wacht() {
 
 maakScherm() {
     export HOME="$werkmap/thuis" KWISTEL_MAP="$werkmap/programma" XDG_RUNTIME_DIR="$werkmap/looptijd" LC_ALL=C.UTF-8
-    unset "${!QT_@}" XDG_{CONFIG,DATA,CACHE}_HOME XDG_CURRENT_DESKTOP WAYLAND_DISPLAY SESSION_MANAGER XMODIFIERS
+    unset "${!QT_@}" XDG_{CONFIG,DATA,CACHE}_HOME WAYLAND_DISPLAY SESSION_MANAGER XMODIFIERS
+    export XDG_CURRENT_DESKTOP=GNOME # there some keys do other things than on a bare screen
     mkdir -m 700 "$HOME" "$XDG_RUNTIME_DIR"
     touch "$werkmap/uitvoer"
     # Without -r a key repeats when the machine is slow to release it. Without -noreset the server starts anew
