@@ -151,8 +151,10 @@ struct Uitgangen : testing::Test, Sjabloonproef {
         EXPECT_EQ(status(), rsKlaar) << log.toStdString();
         QString uit = log;
         for (QDirIterator i(map.isEmpty() ? loop->rapportUitvoermap : map, QDir::Files, QDirIterator::Subdirectories);
-             i.hasNext();)
-            uit += i.next() + u'\n' + QString::fromUtf8(Bestandssysteem::inhoudVanBestand(i.filePath()));
+             i.hasNext();) {
+            const QString pad = i.next();
+            uit += pad + u'\n' + QString::fromUtf8(Bestandssysteem::inhoudVanBestand(pad));
+        }
         return uit;
     }
     void gaDoorSjablonen()
@@ -163,8 +165,10 @@ struct Uitgangen : testing::Test, Sjabloonproef {
             keur(u"sjabloonwoorden"_s, alleWoorden());
             for (QDirIterator i(NsKwistelFolder::geefSjablonenFolder(), {u"*.ksj"_s}, QDir::Files,
                                 QDirIterator::Subdirectories);
-                 i.hasNext();)
-                keur(i.next(), rapport(i.filePath()));
+                 i.hasNext();) {
+                const QString pad = i.next();
+                keur(pad, rapport(pad));
+            }
         }
         Wizardkeuzes keuzes;
         keuzes.naam = u"Website"_s;
