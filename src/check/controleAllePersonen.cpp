@@ -1,4 +1,5 @@
 #include "check/controleAllePersonen.h"
+#include "check/overzichten.h"
 #include "database/clsPersoonVergelijk.h"
 #include "database/recordbestanden.h"
 #include "services/clsVertaler.h"
@@ -76,12 +77,12 @@ bool ControleAllePersonen::stap()
 // `logtekst` follows the numbers of the persons at once, so it brings its own separator.
 void ControleAllePersonen::meld(std::uint32_t id1, std::uint32_t id2, const QString& tekst, const QString& logtekst)
 {
-    const QString regel = u"Controle persoon ["_s + QString::number(id1) +
-                          (id2 ? u"] en ["_s + QString::number(id2) : QString()) + u']' + logtekst;
-    Logboek::schrijfLogregel(regel);
-    if (opBevinding)
-        opBevinding(regel);
+    const QString wie =
+        u"Controle persoon ["_s + QString::number(id1) + (id2 ? u"] en ["_s + QString::number(id2) : QString()) + u']';
     regels.push_back({id1, id2, 0, tekst});
+    Logboek::schrijfLogregel(wie + u": "_s + Overzichten::zonderNamen(regels.back()).join(u", "_s));
+    if (opBevinding)
+        opBevinding(wie + logtekst);
 }
 
 // The search for duplicates needs namesakes side by side. A copy is sorted, so the user's list is never touched.

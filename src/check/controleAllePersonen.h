@@ -13,7 +13,7 @@ public:
 
     // Called before every step; false stops the run for good.
     std::function<bool(int gedaan, int totaal)> opStap;
-    // Gets every finding as the log has it.
+    // Gets every finding as the log has it, and the names too.
     std::function<void(const QString&)> opBevinding;
 
     // False when it was stopped. Asks first whether persons may be marked as deceased when the age limit is low.

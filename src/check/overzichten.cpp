@@ -51,6 +51,12 @@ QStringList Overzichten::tekstregels(const ClsControleRegel& regel)
     return regels;
 }
 
+QStringList Overzichten::zonderNamen(const ClsControleRegel& regel)
+{
+    return isLusverslag(regel) ? QStringList{vertaald(u"Kwartierlus ")}
+                               : tekstregels(regel).mid((regel.persoon1 != 0) + (regel.persoon2 != 0));
+}
+
 QString Overzichten::controlelijst(const ClsDatabase& boom, std::span<const ClsControleRegel> regels)
 {
     const QString titel = vertaald(u"Controlelijst");
@@ -73,8 +79,7 @@ QString Overzichten::controlelijst(const ClsDatabase& boom, std::span<const ClsC
         }
         if (!volledig)
             continue;
-        const QStringList bevindingen = gefilterd && isLusverslag(regel) ? QStringList{vertaald(u"Kwartierlus ")}
-                                                                         : tekstregels(regel).mid(beschreven);
+        const QStringList bevindingen = gefilterd ? zonderNamen(regel) : tekstregels(regel).mid(beschreven);
         for (const QString& bevinding : bevindingen)
             html += naarHtml(bevinding) % u"<br />";
         html += u"<br />";

@@ -17,4 +17,7 @@ QString gevondenTeksten(const Tekstonderhoud& teksten, const QString& titel, std
 
 QString veldnaam(std::uint32_t code); // translated
 QStringList tekstregels(const ClsControleRegel& regel);
+// What was found, without the names of persons: for a filtered overview, and for the log, which goes along with
+// backups.
+QStringList zonderNamen(const ClsControleRegel& regel);
 } // namespace Overzichten

@@ -2,6 +2,7 @@
 #include "check/overzichten.h"
 #include "dates/clsDatum.h"
 #include "hulp/testboom.h"
+#include "services/logboek.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -377,6 +378,26 @@ TEST(Controle, EenLusWordtEenKeerGemeld)
     EXPECT_TRUE(Overzichten::controlelijst(*boom, controle.regels).contains(u"6 B"_s));
     const Privacystatus::Wacht gefilterd(pfsToepassen);
     EXPECT_FALSE(Overzichten::controlelijst(*boom, controle.regels).contains(u"6 B"_s));
+}
+
+TEST(Controle, HetLogNoemtNummersEnGeenNamen) // it goes along with every backup
+{
+    Testboom boom;
+    for (const int geslacht : {1, 1, 2})
+        boom.persoon(u"Saartje"_s, u"Berg"_s, unsigned(geslacht), 2013);
+    for (const auto& [ouder, kind] : {std::pair{1u, 2u}, {2u, 1u}})
+        boom->voegKoppelingToe({ouder, kind, ktKind});
+    kiesAlles();
+    QString log;
+    uitgebreidLoggen = true; // the log window gets the same lines as the file
+    Logboek::zetVenster([&](const QString& regel) { log += regel + u'\n'; });
+    const QStringList gevonden = controleerAlles(boom);
+    Logboek::zetVenster({});
+    uitgebreidLoggen = false;
+    EXPECT_EQ(log.count(u"Controle persoon ["), gevonden.size());
+    EXPECT_TRUE(log.contains(u"Controle persoon [3]: Geslacht niet bekend")) << log.toStdString();
+    EXPECT_TRUE(log.contains(u"Kwartierlus")) << log.toStdString();
+    EXPECT_FALSE(log.contains(u"Saartje") || log.contains(u"Berg") || log.contains(u"2013")) << log.toStdString();
 }
 
 TEST(Controle, FoutenInDeDatabase)

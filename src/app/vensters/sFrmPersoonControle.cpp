@@ -1,4 +1,5 @@
 #include "check/clsControleerGegevens.h"
+#include "check/overzichten.h"
 #include "check/sDlgWizardControle.h"
 #include "check/sFrmControle.h"
 #include "check/sFrmOnderhoud.h"
@@ -99,8 +100,9 @@ void MenuPersoonControleerClick(TFrmPersoon& hoofdvenster)
                                   ? u"Er zijn geen fouten gevonden."_s
                                   : u"Er is nog niet gekozen wat Kwistel moet controleren. Doe dat eerst bij Stamboom "
                                     "- Controleer gegevens."_s);
-    Logboek::schrijfLogregel(u"Controle persoon [%1]: "_s.arg(id) + tekst);
-    haalNaarVoren(new TFrmControle(&hoofdvenster, {{id, 0, 0, tekst}}));
+    const ClsControleRegel regel{id, 0, 0, tekst};
+    Logboek::schrijfLogregel(u"Controle persoon [%1]: "_s.arg(id) + Overzichten::zonderNamen(regel).join(u", "_s));
+    haalNaarVoren(new TFrmControle(&hoofdvenster, {regel}));
 }
 
 // ---- text maintenance
