@@ -58,7 +58,7 @@ bool ClsGedcom::Import(ClsDatabase& boom, std::uint32_t eerstePersoonId)
     vergeet(opties, koppelingen, partners, gezinsnotities, gesplitsteNamen, recordteksten[0], recordteksten[1],
             recordmateriaal, isProGen, samenlevenGemeld, diepte, ontbrekendeRecords, isEigenBestand, eigenVolgordes,
             vastgehouden, opgehaald, inkortenGemeld, overigMateriaal, gemist, eersteNieuwe, nummersVanEenOuder,
-            stamboom);
+            stamboom, overWie);
     leeg();
     return gelukt;
 }
@@ -76,6 +76,7 @@ void ClsGedcom::verwerkBestand()
     else
         log(u"GEDCOM-bestand heeft geen HEADER record"_s, true);
 
+    overWie = [this] { return wie(recordkop); };
     const ZonderOnline zonderOnline(*stamboom);
     const Bulkwijziging bulk(*stamboom);
     koppelingen.reserve(aantalKoppelingen());

@@ -208,6 +208,9 @@ private:
     bool leesRelatiegebeurtenis(Relatie& relatie, std::uint32_t& datum, std::uint32_t& plaats, QString& bron);
     void verwerkRelatieregel(Relatie& relatie, eFotogebeurtenis itemcode);
     void verwerkFamc(Persoon& persoon);
+    void verwerkAdop(Persoon& persoon);
+    void zetKindsoorten(std::uint32_t kind, std::uint32_t gezin, std::optional<int> vanBeiden,
+                        const std::array<std::optional<int>, 2>& soorten);
     void verwerkFams(Persoon& persoon);
     void bewaarEigenVolgordes();
     void zetEigenVolgorde(const ClsPersoonRecord& persoon, const std::vector<ClsGedcomXreference>& gezinnen);

@@ -479,7 +479,8 @@ void ClsGedcom::verwerkFamc(Persoon& persoon)
         return verwerkOnbekend(persoon.notitie, gtINDI);
     const std::uint32_t niveau = regel().niveau;
     const auto* gezin = zoekRecord({gtFamrecord});
-    std::optional<int> vanBeiden, soorten[2]; // the link to the father, and that to the mother
+    std::optional<int> vanBeiden;
+    std::array<std::optional<int>, 2> soorten;
     while (volgendeOnder(niveau)) {
         const bool isPedi = regel().tag == gtPEDI || regel().tag == gt_PEDI;
         const bool isVanEen = regel().tag == gt_FREL || regel().tag == gt_MREL;
@@ -491,11 +492,36 @@ void ClsGedcom::verwerkFamc(Persoon& persoon)
         else if (!vanBeiden.value_or(0)) // our own word may follow a general one
             vanBeiden = soort;
     }
-    if (!gezin)
-        return;
+    if (gezin)
+        zetKindsoorten(persoon.id(), gezin->id, vanBeiden, soorten);
+}
+
+// An adoption names the family and, below that, who of the two adopted the child: "HUSB", "WIFE" or "BOTH".
+void ClsGedcom::verwerkAdop(Persoon& persoon)
+{
+    const std::uint32_t niveau = regel().niveau;
+    const QStringView wie = waardeVan(regelIndex(), gtADOP);
+    const auto doet = [&](QStringView ander) {
+        return wie.compare(ander, Qt::CaseInsensitive) == 0 ? std::nullopt : std::optional<int>(ksAdoptief);
+    };
+    while (volgendeOnder(niveau)) {
+        if (regel().tag != gtFAMC) {
+            verwerkOnbekend(persoon.notitie, gtADOP);
+            continue;
+        }
+        if (const auto* gezin = zoekRecord({gtFamrecord}))
+            zetKindsoorten(persoon.id(), gezin->id, {}, {doet(u"WIFE"), doet(u"HUSB")});
+        slaRegelOver();
+    }
+}
+
+// `soorten`: the link to the father, and that to the mother, where they are told apart.
+void ClsGedcom::zetKindsoorten(std::uint32_t kind, std::uint32_t gezin, std::optional<int> vanBeiden,
+                               const std::array<std::optional<int>, 2>& soorten)
+{
     ClsDatabase& boom = *stamboom;
-    const std::array<std::uint32_t, 2> ouders = partners[gezin->id];
-    const std::vector<ClsKoppelingRecord> eigen = boom.koppelingenVan(persoon.id());
+    const std::array<std::uint32_t, 2> ouders = partners[gezin];
+    const std::vector<ClsKoppelingRecord> eigen = boom.koppelingenVan(kind);
     const auto zoekOuder = [&](std::uint32_t ouder, auto&& past) {
         return std::any_of(eigen.begin(), eigen.end(), [&](const ClsKoppelingRecord& koppeling) {
             return koppeling.type == ktOuder && koppeling.id2 == ouder && past(koppeling);
@@ -510,18 +536,18 @@ void ClsGedcom::verwerkFamc(Persoon& persoon)
     for (std::size_t i = 0; i < 2; ++i) {
         const std::uint32_t ouder = ouders[i];
         const auto voegToe = [&](std::uint32_t betrouwbaarheid, std::uint32_t volgorde) {
-            boom.voegKoppelingToe({persoon.id(), ouder, ktOuder, nummerVanBand(gezin->id, i, soort), soort[i],
-                                   betrouwbaarheid, volgorde});
+            boom.voegKoppelingToe(
+                {kind, ouder, ktOuder, nummerVanBand(gezin, i, soort), soort[i], betrouwbaarheid, volgorde});
         };
-        if (ouder && ouder != persoon.id() && !zoekOuder(ouder, [](const auto&) { return true; }))
-            voegToe(0, persoon.id()); // some files name the child's family only here
+        if (ouder && ouder != kind && !zoekOuder(ouder, [](const auto&) { return true; }))
+            voegToe(0, kind); // some files name the child's family only here
         for (const ClsKoppelingRecord& koppeling : eigen) {
-            if (isVanPaar || koppeling.type != ktOuder || koppeling.id2 != ouder || koppeling.relatieId != gezin->id)
+            if (isVanPaar || koppeling.type != ktOuder || koppeling.id2 != ouder || koppeling.relatieId != gezin)
                 continue;
             boom.verwijderKoppeling(koppeling);
             // A mother who married again is no stepmother of her own child.
             if (!ouders[1 - i] ||
-                !zoekOuder(ouder, [&](const ClsKoppelingRecord& ander) { return ander.relatieId != gezin->id; }))
+                !zoekOuder(ouder, [&](const ClsKoppelingRecord& ander) { return ander.relatieId != gezin; }))
                 voegToe(koppeling.betrouwbaarheid, koppeling.volgorde);
         }
     }

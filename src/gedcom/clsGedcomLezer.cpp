@@ -479,8 +479,9 @@ void ClsGedcomLezer::leesDatum()
     // The program's own form also says that there is no date. A line may be read twice.
     if (((datum.begin || datum.einde) && !datum.nietBegrepen) || huidig.waarde.isEmpty() || huidig.tag == gt_DATE)
         return;
-    const QString melding =
-        QStringLiteral("Datum niet begrepen op regel %1: %2").arg(huidig.regelnummer).arg(huidig.waarde);
+    const QString melding = QStringLiteral("Datum niet begrepen op regel %1%2: %3")
+                                .arg(huidig.regelnummer)
+                                .arg(overWie ? QStringLiteral(", bij ") + overWie() : QString(), huidig.waarde);
     if (!gemeld.contains(melding)) {
         gemeld.insert(melding);
         log(melding, true);

@@ -46,6 +46,7 @@ public:
     std::function<void(const QString& text, bool fout)> opLog;
     std::function<void(const QString& text)> opStatus;
     std::function<std::uint32_t()> nieuwRelatieId; // gives each FAM record its id
+    std::function<QString()> overWie;              // the name of who is being read, for the log
     std::uint32_t volgendePersoonId = 1;           // each INDI record takes one
     int status = bezig;                            // stoppen ends the running pass after its current line
 

@@ -123,6 +123,11 @@ bool ClsGedcom::verwerkPersoonstag(Persoon& persoon)
     case gtFAMC:
         verwerkFamc(persoon);
         break;
+    case gtADOP:
+        if (waardeVan(regelIndex(), gtFAMC).isEmpty()) // nothing tells by whom
+            return false;
+        verwerkAdop(persoon);
+        break;
     case gtBIRT:
         verwerkBirt(persoon);
         break;

@@ -92,7 +92,7 @@ void ClsGedcomSchrijver::schrijfHead()
     uit.schrijfRegel(1, u"SUBM @SUBM1@");
     uit.schrijfRegel(1, u"GEDC");
     uit.schrijfRegel(2, als551 ? u"VERS 5.5.1" : u"VERS 5.5");
-    uit.schrijfRegel(2, u"FORM Lineage-Linked");
+    uit.schrijfRegel(2, u"FORM LINEAGE-LINKED");
     if (!uit.karaktersetNaam().isEmpty())
         uit.schrijfRegel(1, u"CHAR ", uit.karaktersetNaam());
 }

@@ -217,12 +217,19 @@ bool GedcomImport::naarNieuweStamboom(const QString& stamboompad, bool inGeheuge
 // The open tree takes the place of this one.
 bool GedcomImport::vervang(const QString& stamboompad)
 {
+    // What a crash left behind would come back as the tree. As long as that can't go, the old tree stays.
+    try {
+        AchtergeblevenWerkmap::meld(AchtergeblevenWerkmap(stamboompad).ruimOp());
+    } catch (const Exception& fout) {
+        Diagnose::uitzondering(u"GedcomImport::vervang"_s, fout);
+        meldFout(gedcom, QString::fromUtf8(fout.what()));
+        return false;
+    }
     NsBestand::zetBestandsattribuut(stamboompad, Bestandssysteem::normaal);
     if (!Database->bewaarAls(stamboompad)) {
         meldFout(gedcom, ClsVertaler::vertaal(u"Er is een fout opgetreden tijdens het bewaren."_s));
         return false;
     }
-    AchtergeblevenWerkmap::meld(AchtergeblevenWerkmap(stamboompad).ruimOp()); // it would come back as the tree
     const QString log = logpad(Database->stamboompad);
     sluitZonderBewaren();
     Logboek::verplaatsLogbestand(log, logpad(stamboompad));

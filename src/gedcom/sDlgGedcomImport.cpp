@@ -234,6 +234,7 @@ void TDlgGedcomImport::ButImportClick()
     const bool inGeheugen = !(toetsen & Qt::ControlModifier);
     const bool gelukt = voerUit(inHuidige ? QString() : stamboompad, inGeheugen);
     ui->butOK->setEnabled(true);
+    ui->LblBar->setText(vertaald(gelukt ? u"GEDCOM-import gereed"_s : u"GEDCOM-import afgebroken"_s));
     if (!gelukt && !invoer.gestopt && !inHuidige) {
         // The log tells why; another name or folder may do. The tree that was open is closed.
         ui->ChkHuidig->setChecked(false);
@@ -241,11 +242,12 @@ void TDlgGedcomImport::ButImportClick()
         ui->butOK->setText(vertaald(u"OK"_s));
         toonPanelen(true, true);
         ui->Bar->hide();
+        layout()->activate();
+        ui->MemoLog->moveCursor(QTextCursor::End); // only a few lines are in sight now, and the last ones tell why
         bepaalInvoer();
         return;
     }
     gereed = true;
-    ui->LblBar->setText(vertaald(gelukt ? u"GEDCOM-import gereed"_s : u"GEDCOM-import afgebroken"_s));
     ui->Bar->hide();
     ui->butOK->setText(vertaald(u"OK"_s));
     ui->butOK->setDefault(true);

@@ -28,7 +28,8 @@ bool heeftLijkbezorging(const Model& m)
 {
     return m.persoon.begrafenisplaatsGet() || m.persoon.begrafenisdatumGet() || m.overlijden.bronBegrafenis;
 }
-// The events that each form of relation has, in the order in which they are offered.
+// The events that each form of relation has, in the order in which they are offered. The window has fields for all of
+// them, whatever the form.
 const struct Relatiegebeurtenis {
     unsigned vorm;
     eFotogebeurtenis soort;
@@ -42,15 +43,21 @@ const struct Relatiegebeurtenis {
     {rvGeregistreerdPartnerschap, fgOndertrouw, u"Melding voorgenomen partnerschapsregistratie",
      &ClsRelatieRecord::heeftOndertrouw},
     {rvGeregistreerdPartnerschap, fgRelatie, u"Geregistreerd partnerschap"},
+    {rvGeregistreerdPartnerschap, fgKerkelijk, u"Kerkelijk huwelijk", &ClsRelatieRecord::heeftKerkelijkHuwelijk},
     {rvGeregistreerdPartnerschap, fgScheiding, u"Beëindiging geregistreerd partnerschap",
      &ClsRelatieRecord::heeftScheiding},
+    {rvSamenleven, fgOndertrouw, u"Ondertrouw", &ClsRelatieRecord::heeftOndertrouw},
     {rvSamenleven, fgKerkelijk, u"Contract", &ClsRelatieRecord::heeftKerkelijkHuwelijk},
     {rvSamenleven, fgRelatie, u"Samenleven"},
     {rvSamenleven, fgScheiding, u"Beëindiging samenleven", &ClsRelatieRecord::heeftScheiding},
+    {rvOverig, fgOndertrouw, u"Ondertrouw", &ClsRelatieRecord::heeftOndertrouw},
     {rvOverig, fgRelatie, u"Relatie"},
+    {rvOverig, fgKerkelijk, u"Kerkelijk huwelijk", &ClsRelatieRecord::heeftKerkelijkHuwelijk},
     {rvOverig, fgScheiding, u"Beëindiging relatie", &ClsRelatieRecord::heeftScheiding},
     {rvGeenRelatie, fgRelatie, u"Geen relatie"},
+    {rvOnbekend, fgOndertrouw, u"Ondertrouw", &ClsRelatieRecord::heeftOndertrouw},
     {rvOnbekend, fgRelatie, u"Onbekende relatie"},
+    {rvOnbekend, fgKerkelijk, u"Kerkelijk huwelijk", &ClsRelatieRecord::heeftKerkelijkHuwelijk},
     {rvOnbekend, fgScheiding, u"Beëindiging onbekende relatie", &ClsRelatieRecord::heeftScheiding},
 };
 

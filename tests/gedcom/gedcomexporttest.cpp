@@ -425,7 +425,7 @@ TEST_F(Gedcomexport, SchrijftEenHeelBestand)
     PreferencesGedcom.ExportNonStandardTags = false;
     EXPECT_EQ(
         tussen("2 NAME Kwistel|", "$"),
-        "2 CORP Kwistel|1 DATE 15 JUN 2026|2 TIME 12:00:00|1 SUBM @SUBM1@|1 GEDC|2 VERS 5.5|2 FORM Lineage-Linked|"
+        "2 CORP Kwistel|1 DATE 15 JUN 2026|2 TIME 12:00:00|1 SUBM @SUBM1@|1 GEDC|2 VERS 5.5|2 FORM LINEAGE-LINKED|"
         "1 CHAR UTF-8|0 @I12@ INDI|1 RIN 12|1 NAME Jan/de Vries/|2 SPFX de|2 SURN Vries|1 SEX M|1 BIRT |2 DATE 12 MAY "
         "1850|"
         "2 PLAC Ede|0 @SUBM1@ SUBM|1 NAME Unknown|0 TRLR|");

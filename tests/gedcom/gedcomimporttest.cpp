@@ -4,8 +4,10 @@
 #include "dates/clsDatum.h"
 #include "hulp/echtebestanden.h"
 #include "hulp/testboom.h"
+#include "platform/bestandssysteem.h"
 #include "selection/clsSelectie.h"
 #include "selection/nsGroepen.h"
+#include "storage/nsDeelbestanden.h"
 #include <QCryptographicHash>
 #include <QDir>
 #include <QRandomGenerator>
@@ -301,7 +303,9 @@ TEST_F(Gedcomimport, LeestSoortenKinderen)
                     {"", "2 PEDI foster\n2 _FREL Natural\n", ksBiologisch, ksPleeg},
                     {"2 _FREL Step\n2 _MREL Natural\n", "2 PEDI birth\n", ksStief, ksBiologisch},
                     {"2 _FREL Natural\n2 _MREL Natural\n", "2 PEDI adopted\n", ksAdoptief, ksAdoptief},
-                    {"2 _FREL Natural\n2 _MREL Adopted\n", "2 PEDI adopted\n", ksBiologisch, ksAdoptief}};
+                    {"2 _FREL Natural\n2 _MREL Adopted\n", "2 PEDI adopted\n", ksBiologisch, ksAdoptief},
+                    {"", "2 PEDI adopted\n1 ADOP Y\n2 FAMC @F@\n3 ADOP BOTH\n", ksAdoptief, ksAdoptief},
+                    {"", "1 ADOP\n2 FAMC @F@\n3 ADOP HUSB\n", ksAdoptief, ksBiologisch}};
     QByteArray gezinsregels = "0 @F@ FAM\n1 HUSB @V@\n1 WIFE @M@\n", kinderen;
     for (const auto& geval : gevallen) {
         const QByteArray nummer = QByteArray::number(qsizetype(&geval - gevallen));
@@ -549,6 +553,7 @@ TEST_F(Gedcomimport, BewaartWatGeenPlaatsHeeftInDeNotitie)
               "Whitesides Cemetery\r\nOorzaak: griep\r\nDatum: 1030 or 36\r\nvak 3");
     EXPECT_EQ(jan.overlijdensdatumGet(), 0u);
     EXPECT_EQ(fouten.filter(u"Datum niet begrepen"_s).size(), 1);
+    EXPECT_EQ(fouten.filter(u", bij Jan"_s).size(), 1);
     EXPECT_EQ(tekst(boom->notities, relatie().notitie), "met de handschoen\r\nna een jaar");
     EXPECT_EQ(els.geefNotitieId1() + els.geefNotitieId2(), 0u); // only said twice
 }
@@ -741,6 +746,22 @@ TEST_F(Gedcomimport, OverschrijftPasAlsDeNieuweStamboomErIs)
         Database->achternamen.voegTekstToe(u"Nooit bewaard"_s, true);
         const Stroomuitval nu(0);
         delete std::exchange(Database, nullptr);
+    }
+    {
+        Bestandssysteem::Slot bezet; // the work folder of a crash can't go
+        const QString werkmap = NsBestand::werkmapVanStamboom(pad);
+        QDir().rename(werkmap, werkmap + u"_later"_s);
+        QDir().mkpath(werkmap);
+        ASSERT_TRUE(bezet.neem(werkmap + u"/in gebruik"_s));
+        fouten.clear();
+        ASSERT_TRUE(lees(gezin));
+        EXPECT_FALSE(invoer.naarNieuweStamboom(pad));
+        EXPECT_EQ(fouten.filter(werkmap).size(), 1);
+        EXPECT_EQ(Database, nullptr);
+        bezet.geefVrij();
+        QDir(werkmap).removeRecursively();
+        EXPECT_EQ(namen(), 1);
+        QDir().rename(werkmap + u"_later"_s, werkmap);
     }
     meldingscript().verwacht(u"De niet bewaarde wijzigingen staan in"_s);
     ASSERT_TRUE(lees(gezin));

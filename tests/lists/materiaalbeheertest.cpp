@@ -204,10 +204,14 @@ TEST_F(Materiaalkoppelen, APictureMovesToTheEventThatContainsTheOneThatIsGone)
     EXPECT_EQ(namen.join(u'|').toStdString(), "Persoon|Geboorte|Doop|Overlijden|Crematie|Huwelijk met Els Vos|"
                                               "Kerkelijk huwelijk met Els Vos|Scheiding van Els Vos");
 
-    model.zetVlag(u"_REGI", true);
-    const std::uint32_t gevallen[][3] = {{fgDoop, jan, fgDoop},         {fgGeboorteaangifte, jan, fgGeboorte},
-                                         {fgKerkelijk, 7, fgRelatie},   {fgOverlijdensaangifte, jan, fgOverlijden},
-                                         {fgScheiding, 7, fgScheiding}, {fgOndertrouw, 8, fgOndertrouw}};
+    for (const char16_t* vorm : {u"_REGI", u"_TOGE", u"_OTHE"}) { // the window has its fields for every form
+        model.zetVlag(vorm, true);
+        EXPECT_EQ(std::ranges::count(fotoGebeurtenissen(model), fgKerkelijk, &Fotogebeurtenis::soort), 1);
+    }
+    const std::uint32_t gevallen[][3] = {{fgDoop, jan, fgDoop},          {fgGeboorteaangifte, jan, fgGeboorte},
+                                         {fgKerkelijk, 7, fgKerkelijk},  {fgOverlijdensaangifte, jan, fgOverlijden},
+                                         {fgOndertrouw, 7, fgRelatie},   {fgScheiding, 7, fgScheiding},
+                                         {fgOndertrouw, 8, fgOndertrouw}};
     for (const auto& [soort, id, wordt] : gevallen) {
         zetGebeurtenis(*boom, jan, eersteVan(jan), soort, id);
         model.laadPersoon();
