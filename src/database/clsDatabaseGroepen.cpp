@@ -83,34 +83,53 @@ struct Vulling {
 
 std::mutex vullingenmutex;
 std::map<std::pair<const ClsDatabase*, std::uint32_t>, Vulling> vullingen; // by tree and group
+
+// Those of other states of the tree are of no use any more.
+void onthoudLeden(const ClsDatabase& boom, std::uint32_t groepId, const Grondslag& nu,
+                  const std::vector<std::uint32_t>& leden)
+{
+    const std::scoped_lock vast(vullingenmutex);
+    std::erase_if(vullingen, [&](const auto& vulling) { return vulling.second.grondslag != nu; });
+    vullingen[{&boom, groepId}] = {nu, leden};
+}
 } // namespace
 
-std::vector<std::uint32_t> geefPersonenInGroep(const ClsDatabase& boom, std::uint32_t groepId)
+std::optional<std::vector<std::uint32_t>> bekendePersonenInGroep(const ClsDatabase& boom, std::uint32_t groepId)
 {
-    const Grondslag nu;
-    const std::pair sleutel(&boom, groepId);
     {
         const std::scoped_lock vast(vullingenmutex);
-        if (const auto bekend = vullingen.find(sleutel); bekend != vullingen.end() && bekend->second.grondslag == nu)
+        const auto bekend = vullingen.find({&boom, groepId});
+        if (bekend != vullingen.end() && bekend->second.grondslag == Grondslag())
             return bekend->second.leden;
     }
     const int soort = boom.leesGroep(groepId).groepsoort();
     const ClsSelectie selectie(boom, groepId);
-    std::vector<std::uint32_t> leden;
-    if (soort == grRegels && selectie.kanOordelen())
-        leden = selectie.zoek();
-    else if (soort == grSamengesteld && selectie.heeftSamenstellingen())
-        leden = selectie.voerUit();
-    else
-        return bewaardeGroepsleden(boom, groepId);
+    if (soort == grRegels ? selectie.kanOordelen() : soort == grSamengesteld && selectie.heeftSamenstellingen())
+        return {};
+    return bewaardeGroepsleden(boom, groepId);
+}
+
+std::vector<std::uint32_t> geefPersonenInGroep(const ClsDatabase& boom, std::uint32_t groepId)
+{
+    const Grondslag nu;
+    if (std::optional<std::vector<std::uint32_t>> bekend = bekendePersonenInGroep(boom, groepId))
+        return std::move(*bekend);
+    const ClsSelectie selectie(boom, groepId);
+    std::vector<std::uint32_t> leden =
+        boom.leesGroep(groepId).groepsoort() == grRegels ? selectie.zoek() : selectie.voerUit();
     std::sort(leden.begin(), leden.end());
-    // While the main thread changes a record the lists in memory may lag behind: a worker's answer is not kept.
-    if (isHoofdthread()) {
-        const std::scoped_lock vast(vullingenmutex);
-        std::erase_if(vullingen, [&](const auto& vulling) { return vulling.second.grondslag != nu; });
-        vullingen[sleutel] = {nu, leden};
-    }
+    // While the main thread changes a record the lists in memory may lag behind: a worker can't keep its answer itself.
+    if (isHoofdthread())
+        onthoudLeden(boom, groepId, nu, leden);
     return leden;
+}
+
+std::function<void(const std::vector<std::uint32_t>&)> onthouderVanLeden(const ClsDatabase& boom, std::uint32_t groepId)
+{
+    return [&boom, groepId, toen = Grondslag()](const std::vector<std::uint32_t>& leden) {
+        if (toen == Grondslag() && !bekendePersonenInGroep(boom, groepId))
+            onthoudLeden(boom, groepId, toen, leden);
+    };
 }
 
 // Judges one person where that is enough.

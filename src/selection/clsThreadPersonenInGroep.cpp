@@ -8,18 +8,25 @@ namespace
 class ClsThreadPersonenInGroep : public ClsThread
 {
 public:
-    ClsThreadPersonenInGroep(const ClsDatabase& boom, std::uint32_t groepId)
-        : ClsThread(QStringLiteral("PersonenInGroep")), boom(boom), groepId(groepId)
+    ClsThreadPersonenInGroep(const ClsDatabase& boom, std::uint32_t groepId, bool opNaam)
+        : ClsThread(QStringLiteral("PersonenInGroep")), onthoud(onthouderVanLeden(boom, groepId)), boom(boom),
+          groepId(groepId), opNaam(opNaam)
     {
     }
     ~ClsThreadPersonenInGroep() override { stopEnWacht(); }
 
+    const std::function<void(const std::vector<std::uint32_t>&)> onthoud;
+    std::vector<std::uint32_t> ids;
     std::optional<std::vector<std::uint32_t>> leden; // once it is complete
 
 private:
     void Execute() override
     {
-        const std::vector<std::uint32_t> ids = geefPersonenInGroep(boom, groepId);
+        ids = geefPersonenInGroep(boom, groepId);
+        if (!opNaam) {
+            leden = ids;
+            return;
+        }
         std::vector<ClsPersoon> kopieen;
         kopieen.reserve(ids.size()); // `rij` points into it
         std::vector<const ClsPersoon*> rij;
@@ -37,19 +44,23 @@ private:
 
     const ClsDatabase& boom;
     const std::uint32_t groepId;
+    const bool opNaam;
 };
 } // namespace
 
 bool ClsThreadOndersteuningPersonenInGroep::start(const ClsDatabase& boom, std::uint32_t groepId,
                                                   std::vector<std::uint32_t>& leden,
-                                                  const std::function<void(bool)>& gereed)
+                                                  const std::function<void(bool)>& gereed, bool opNaam)
 {
     return ThreadOndersteuning::start([&] {
-        auto worker = std::make_unique<ClsThreadPersonenInGroep>(boom, groepId);
-        worker->OnTerminate = [&leden, gereed, &gevonden = worker->leden] {
-            if (gevonden)
-                leden = std::move(*gevonden);
-            gereed(gevonden.has_value());
+        auto worker = std::make_unique<ClsThreadPersonenInGroep>(boom, groepId, opNaam);
+        worker->OnTerminate = [&leden, gereed, &worker = *worker] {
+            const bool volledig = worker.leden.has_value();
+            if (volledig) {
+                worker.onthoud(worker.ids);
+                leden = std::move(*worker.leden);
+            }
+            gereed(volledig);
         };
         return worker;
     });

@@ -260,12 +260,6 @@ QStringList NsGroepen::definitie(const ClsDatabase& boom, std::uint32_t groepId,
     return regels;
 }
 
-QString NsGroepen::groepHtml(const ClsDatabase& boom, const ClsGroepRecord& groep)
-{
-    return u"<FONT>" % NsStringtool::naarHtml(groepsnaam(boom, groep)) % u" (" %
-           QString::number(geefPersonenInGroep(boom, groep.id).size()) % u")</FONT>";
-}
-
 QString NsGroepen::overzichtHtml(const ClsDatabase& boom, const QString& titel, const Ids& personen)
 {
     std::vector<ClsPersoon> kopieen;

@@ -29,7 +29,6 @@ bool zijnGelijk(const ClsConditie& a, const ClsConditie& b); // wherever they ar
 ClsConditie alsConditie(const ClsConditieData& regel);
 QString conditieTekst(const ClsDatabase& boom, const ClsConditie& conditie); // with the person, where it has one
 QStringList definitie(const ClsDatabase& boom, std::uint32_t groepId, int hoogstens); // of its first conditions
-QString groepHtml(const ClsDatabase& boom, const ClsGroepRecord& groep);              // a cell of a list
 // The body of an overview page: these persons as the calling thread may publish them.
 QString overzichtHtml(const ClsDatabase& boom, const QString& titel, const std::vector<std::uint32_t>& personen);
 

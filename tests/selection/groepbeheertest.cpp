@@ -68,7 +68,7 @@ struct Groepbeheer : testing::Test {
     {
         QString uit;
         for (const ClsGroepRecord& groep : leesGroepen(*boom))
-            uit += groepHtml(*boom, groep) + definitie(*boom, groep.id, 9).join(u';') + leden(groep.id);
+            uit += groepsnaam(*boom, groep) + definitie(*boom, groep.id, 9).join(u';') + leden(groep.id);
         return uit;
     }
 

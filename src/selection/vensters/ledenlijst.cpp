@@ -3,6 +3,7 @@
 #include "database/boomsignalen.h"
 #include "database/clsDatabase.h"
 #include "database/groepBezig.h"
+#include "database/groepsleden.h"
 #include "database/nsLijstHelper.h"
 #include "database/records/clsGroepRecord.h"
 #include "lists/personenkolommen.h"
@@ -58,12 +59,59 @@ QString metAantal(const QString& kop, std::size_t aantal)
     return ClsVertaler::vertaal(kop) + (aantal ? u" (%1)"_s.arg(aantal) : QString());
 }
 
+namespace
+{
+// How many are in each group of a list. An edit must not wait until the groups are worked out again: a worker does
+// that, one group at a time, and until then the last number stays.
+class Groepstelling : public QObject
+{
+public:
+    explicit Groepstelling(Rooster* rooster) : QObject(rooster), rooster(rooster)
+    {
+        connect(&boomsignalen(), &Boomsignalen::stamboomSluit, this, [this] {
+            worker.stop(false);
+            aantallen.clear();
+        });
+    }
+    QString html(const ClsGroepRecord& groep)
+    {
+        if (const auto leden = bekendePersonenInGroep(*Database, groep.id))
+            aantallen[groep.id] = leden->size();
+        else if (worker.isGestopt())
+            tel(groep.id);
+        const auto aantal = aantallen.find(groep.id);
+        return u"<FONT>"_s + NsStringtool::naarHtml(groepsnaam(*Database, groep)) +
+               (aantal == aantallen.end() ? QString() : u" (%1)"_s.arg(aantal->second)) + u"</FONT>"_s;
+    }
+
+private:
+    void tel(std::uint32_t groepId)
+    {
+        const auto gereed = [this, groepId](bool volledig) {
+            if (volledig) {
+                aantallen[groepId] = geteld.size();
+                rooster->vernieuw(); // asks for the next one
+            } else {
+                worker.worker()->afgebrokenDoor.clear(); // the list of the members tells it
+                aantallen.erase(groepId);
+            }
+            worker.stop(true);
+        };
+        worker.start(*Database, groepId, geteld, gereed, false);
+    }
+
+    Rooster* const rooster;
+    std::map<std::uint32_t, std::size_t> aantallen;
+    std::vector<std::uint32_t> geteld;
+    ClsThreadOndersteuningPersonenInGroep worker;
+};
+} // namespace
+
 void richtGroepenlijstIn(Rooster* rooster, const std::vector<ClsGroepRecord>& groepen)
 {
     richtLijstIn(rooster);
-    rooster->onTekst = [&groepen](int, int rij) {
-        return Database && rij < std::ssize(groepen) ? NsGroepen::groepHtml(*Database, groepen[std::size_t(rij)])
-                                                     : QString();
+    rooster->onTekst = [&groepen, telling = new Groepstelling(rooster)](int, int rij) {
+        return Database && rij < std::ssize(groepen) ? telling->html(groepen[std::size_t(rij)]) : QString();
     };
     rooster->onSleutel = [&groepen](int rij) { return rij < std::ssize(groepen) ? groepen[std::size_t(rij)].id : 0; };
 }
