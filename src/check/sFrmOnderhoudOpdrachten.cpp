@@ -49,7 +49,7 @@ void TFrmOnderhoud::wijzigTekst()
     Q_EMIT boomsignalen().vernieuwenGevraagd();
     Q_EMIT boomsignalen().tekstenGewijzigd();
     if (reden.isEmpty())
-        ui->GrdLijst->kies(teksten().lijst.zoekTekst(*nieuw));
+        ui->GrdLijst->kies(teksten().lijst.zoekTekst(*nieuw), true); // with its buttons
     vernieuwGroepsvenster();
     if (!reden.isEmpty())
         toonFout(vertaald(u"De tekst kan niet worden aangepast."_s) + u"\r\n"_s + reden);

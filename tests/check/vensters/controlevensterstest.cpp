@@ -75,6 +75,7 @@ TEST_F(Controlevensters, HetVeldWaarinGetyptWordtVolgtEenSamenvoeging)
                   deel(dialoog, "Button1")->click();
               });
     EXPECT_EQ(lijst->aantalRijen(), 2);
+    EXPECT_TRUE(deel(onderhoud, "ButModify")->isEnabled()); // for the text that is marked now
     EXPECT_EQ(tekst(u"_BIRTPLAC"), u"Leiden"_s);
     typ(u"_DEATPLAC"_s, u"Ede"_s); // writes the whole person again
     EXPECT_EQ(Database->plaatsen.leesTekst(Database->geefPersoon(1).geboorteplaatsGet()), u"Leiden"_s);
