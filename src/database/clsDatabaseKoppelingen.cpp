@@ -60,6 +60,28 @@ void haalUit(Koppelingindex& index, const ClsKoppelingRecord& koppeling)
     index.verwijderRecordUitIndexbestand(plaatsVan(index, omgekeerde(koppeling)), true);
 }
 
+// A list that is ordered by generations follows a link of these persons. Only they and those up to four generations
+// away, which is as far as the order looks, can have another place.
+void herplaatsRond(ClsDatabase& boom, const std::unordered_set<std::uint32_t>& personen)
+{
+    if (!ClsPersoonVergelijk::rustOpGeneraties())
+        return;
+    std::unordered_set<std::uint32_t> geraakt = personen;
+    for (const int type : {ktOuder, ktKind}) {
+        std::unordered_set<std::uint32_t> generatie = personen;
+        for (int i = 0; i < 4; ++i) {
+            std::unordered_set<std::uint32_t> volgende;
+            for (const std::uint32_t id : generatie)
+                for (const ClsKoppelingRecord& koppeling : boom.koppelingenVan(id))
+                    if (koppeling.type == type)
+                        volgende.insert(koppeling.id2);
+            geraakt.insert(volgende.begin(), volgende.end());
+            generatie = std::move(volgende);
+        }
+    }
+    boom.personenlijst.herplaats(geraakt);
+}
+
 // Each person keeps his own order of partners or children: the place that his half of the link has.
 void vervang(Koppelingindex& index, const ClsKoppelingRecord& oud, ClsKoppelingRecord nieuw)
 {
@@ -97,6 +119,8 @@ bool ClsDatabase::voegKoppelingToe(const ClsKoppelingRecord& koppeling, bool mel
         meldNietGeschreven(koppelingen);
         return false;
     }
+    if (bulkdiepte == 0)
+        herplaatsRond(*this, {koppeling.id1, koppeling.id2});
     meldKoppelingGewijzigd(meld);
     return true;
 }
@@ -105,6 +129,8 @@ bool ClsDatabase::verwijderKoppeling(const ClsKoppelingRecord& koppeling, bool m
 {
     const ClsKoppelingRecord eigen = koppeling; // the caller's may be an entry of the index
     haalUit(koppelingen, eigen);
+    if (bulkdiepte == 0)
+        herplaatsRond(*this, {eigen.id1, eigen.id2});
     meldKoppelingGewijzigd(meld);
     return true;
 }
@@ -143,6 +169,8 @@ bool ClsDatabase::wijzigKoppelingType(ClsKoppelingRecord& koppeling, int type)
 bool ClsDatabase::vervangKoppeling(const ClsKoppelingRecord& oud, const ClsKoppelingRecord& nieuw)
 {
     vervang(koppelingen, oud, nieuw);
+    if (bulkdiepte == 0)
+        herplaatsRond(*this, {nieuw.id1, nieuw.id2});
     meldKoppelingGewijzigd(false);
     return true;
 }
@@ -158,6 +186,8 @@ bool ClsDatabase::wijzigGezinVanKind(const ClsKoppelingRecord& kindkoppeling, st
                 vervang(koppelingen, oud, nieuw);
         voegIn(koppelingen, nieuw, omgekeerde(nieuw)); // there may have been none
     }
+    if (bulkdiepte == 0)
+        herplaatsRond(*this, {nieuw.id1, nieuw.id2});
     meldKoppelingGewijzigd(false);
     return true;
 }
@@ -177,6 +207,12 @@ void ClsDatabase::verwijderKoppelingenVan(std::uint32_t persoonId)
         const ClsIndexbestand::Bundel samen(koppelingen);
         for (const ClsKoppelingRecord& koppeling : weg)
             haalUit(koppelingen, koppeling);
+    }
+    if (bulkdiepte == 0) {
+        std::unordered_set<std::uint32_t> verwanten;
+        for (const ClsKoppelingRecord& koppeling : weg)
+            verwanten.insert({koppeling.id1, koppeling.id2});
+        herplaatsRond(*this, verwanten);
     }
     if (!koppelingen.isBewaard())
         meldNietGeschreven(koppelingen);

@@ -44,7 +44,6 @@ std::uint32_t ClsDatabase::voegPersoonToe(const ClsPersoon& gegeven)
         personenlijst.voegToe(std::move(persoon));
     else
         personenlijst.plaatsInSortering(std::move(persoon));
-    meldPersonenlijstGewijzigd();
     meldPersoonGewijzigd(id);
     return id;
 }
@@ -118,14 +117,8 @@ int ClsDatabase::positieInPersonenlijst(std::uint32_t id) const
 
 void ClsDatabase::meldPersonenlijstGewijzigd()
 {
-    if (bulkdiepte > 0)
-        return;
-    for (const int sleutel : NsProgrammaSettings::PersonsList.ColumnSort) {
-        if (sleutel == 0)
-            return;
-        if (sleutel == sorteersleutel(Personenkolom::generatie))
-            return personenlijst.sorteer(true);
-    }
+    if (bulkdiepte == 0 && ClsPersoonVergelijk::rustOpGeneraties())
+        personenlijst.sorteer(true);
 }
 
 void ClsDatabase::herlaadPersonen(const std::map<std::uint32_t, ClsPersoon>& zonder1,

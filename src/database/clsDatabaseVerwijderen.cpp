@@ -105,7 +105,6 @@ void ClsDatabase::verwijderPersoonsgegevens(const ClsPersoon& persoon)
         if (const ClsMyHeritageMatchRecord match = leesMatchRecord(id, 1); match.persoonId)
             verwijderMatchRecord(match);
     });
-    meldPersonenlijstGewijzigd();
     stappen.rondAf();
 }
 

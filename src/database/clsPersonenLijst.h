@@ -5,6 +5,7 @@
 #include <mutex>
 #include <shared_mutex>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 // The persons of a tree. One list owns a ClsPersoon for each of them; beside it stands a view: all persons or
@@ -48,6 +49,8 @@ public:
     void sorteer(bool vernieuwWeergave);
     // In both lists, in place of the one that has its id. Who reads meanwhile finds the old person or the new one.
     void plaatsInSortering(std::unique_ptr<ClsPersoon> persoon);
+    // Puts these persons where they belong now that what the order rests on has changed for them.
+    void herplaats(const std::unordered_set<std::uint32_t>& ids);
     // Takes the person out of both lists and frees it. The list still has the old values at this moment.
     void verwijder(const ClsPersoon& persoon);
     int positie(const ClsPersoon& persoon) const; // where it belongs in the view; -1 in an empty one

@@ -1,6 +1,5 @@
 #include "database/clsPersonenLijst.h"
 #include "database/records/clsPersoon.h"
-#include <unordered_set>
 
 namespace
 {
@@ -57,6 +56,22 @@ void ClsPersonenLijst::plaatsInSortering(std::unique_ptr<ClsPersoon> persoon)
     }
     voegIn(lijst, eigen, volgorde);
     voegIn(weergave, eigen, volgorde);
+}
+
+void ClsPersonenLijst::herplaats(const std::unordered_set<std::uint32_t>& ids)
+{
+    const std::scoped_lock vast(slot);
+    for (Lijst* deze : {&lijst, &weergave}) {
+        Lijst verplaatst;
+        std::erase_if(*deze, [&](ClsPersoon* persoon) {
+            const bool gaatMee = ids.contains(persoon->idGet());
+            if (gaatMee)
+                verplaatst.push_back(persoon);
+            return gaatMee;
+        });
+        for (ClsPersoon* persoon : verplaatst)
+            voegIn(*deze, persoon, volgorde);
+    }
 }
 
 void ClsPersonenLijst::verwijder(const ClsPersoon& persoon)

@@ -197,6 +197,13 @@ std::int16_t ClsPersoonVergelijk::vergelijk(const ClsPersoon& a, const ClsPersoo
     return vergelijkMet(NsProgrammaSettings::PersonsList.ColumnSort, a, b, bron);
 }
 
+bool ClsPersoonVergelijk::rustOpGeneraties()
+{
+    const auto& sleutels = NsProgrammaSettings::PersonsList.ColumnSort;
+    const auto einde = std::find(std::begin(sleutels), std::end(sleutels), 0);
+    return std::find(std::begin(sleutels), einde, Personenkolom::sorteersleutel(Personenkolom::generatie)) != einde;
+}
+
 void ClsPersoonVergelijk::sorteer(std::vector<ClsPersoon*>& personen) const
 {
     const auto& ingesteld = NsProgrammaSettings::PersonsList.ColumnSort;

@@ -16,6 +16,8 @@ public:
     std::int16_t vergelijk(const ClsPersoon& a, const ClsPersoon& b) const; // -1, 0 or 1; 0 only for one person
     bool operator()(const ClsPersoon* a, const ClsPersoon* b) const { return vergelijk(*a, *b) < 0; }
 
+    static bool rustOpGeneraties(); // links change the order
+
     // Sorts many persons in this order. What a comparison has to look up is looked up once for each person.
     void sorteer(std::vector<ClsPersoon*>& personen) const;
     void sorteer(std::vector<ClsPersoon*>& personen, std::span<const int> sleutels) const; // by other columns

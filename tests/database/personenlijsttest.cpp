@@ -125,3 +125,29 @@ TEST(Personenlijst, VolgordeNaarKolommen)
     boom->voegKoppelingToe({los, jong, ktOuder, 2}, true);
     EXPECT_EQ(boom.namen(), "Oud B, Jong B, Los A");
 }
+
+// By generations: each link and each person puts everybody whom it concerns where sorting would put him.
+TEST(Personenlijst, VolgtDeGeneraties)
+{
+    Testboom boom;
+    sorteerOp({18, 3});
+    const auto klopt = [&](const char* na) {
+        const std::string nu = boom.namen();
+        boom->personenlijst.sorteer(true);
+        EXPECT_EQ(nu, boom.namen()) << na;
+    };
+    for (const QChar naam : u"FEDCBAXYZ"_s) // 1 to 9
+        boom.persoon(naam);
+    for (const std::uint32_t ouder : {3u, 5u, 1u, 4u, 2u}) { // pieces of one line of six, joined in the middle
+        boom->voegKoppelingToe({ouder, ouder + 1, ktKind, ouder});
+        klopt("a child");
+    }
+    boom->voegKoppelingToe({7, 8, ktPartner, 7});
+    klopt("a partner");
+    boom->verwijderKoppeling({3, 4, ktKind, 3});
+    klopt("a child that was unlinked");
+    boom->verwijderPersoon(boom->geefPersoon(5));
+    klopt("somebody deleted");
+    boom.persoon(u"G"_s);
+    klopt("somebody new");
+}
