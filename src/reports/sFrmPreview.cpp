@@ -71,12 +71,13 @@ void TFrmPreview::bouwKnoppen()
         const char* pictogram;
         void (TFrmPreview::*klik)();
         bool nieuweGroep;
+        const char* toets = ""; // the page keeps Tab for itself; printing has its key there
     } knoppen[] = {
-        {"ButBack", u"Vorige", "vorige", &TFrmPreview::ButBackClick, false},
-        {"ButForward", u"Volgende", "volgende", &TFrmPreview::ButForwardClick, false},
-        {"ButSave", u"Opslaan...", "opslaan", &TFrmPreview::ButSaveClick, true},
-        {"tbOpen", u"Openen...", "openen", &TFrmPreview::tbOpenClick, false},
-        {"ButBrowser", u"Openen in browser...", "browser", &TFrmPreview::ButBrowserClick, false},
+        {"ButBack", u"Vorige", "vorige", &TFrmPreview::ButBackClick, false, "Alt+Left"},
+        {"ButForward", u"Volgende", "volgende", &TFrmPreview::ButForwardClick, false, "Alt+Right"},
+        {"ButSave", u"Opslaan...", "opslaan", &TFrmPreview::ButSaveClick, true, "Ctrl+S"},
+        {"tbOpen", u"Openen...", "openen", &TFrmPreview::tbOpenClick, false, "Ctrl+O"},
+        {"ButBrowser", u"Openen in browser...", "browser", &TFrmPreview::ButBrowserClick, false, "Ctrl+B"},
         {"ButPrint", u"Afdrukken...", "afdrukken", &TFrmPreview::ButPrintClick, true},
         {"ButPrintSetup", u"Printer-instellingen...", "paginainstelling", &TFrmPreview::ButPrintSetupClick, false},
     };
@@ -86,6 +87,7 @@ void TFrmPreview::bouwKnoppen()
         QAction* actie = ui->Knoppenbalk->addAction(pictogram(knop.pictogram), QString::fromUtf16(knop.hint));
         actie->setObjectName(QLatin1String(knop.naam));
         actie->setToolTip(actie->text());
+        actie->setShortcut(QKeySequence(QLatin1String(knop.toets)));
         connect(actie, &QAction::triggered, this, veilig(knop.naam, [this, klik = knop.klik] { (this->*klik)(); }));
     }
 }

@@ -54,7 +54,8 @@ struct Voorbeeld : Persoonvenster {
             dialoog->findChild<QLineEdit*>()->setText(doel);
             static_cast<QDialog*>(dialoog)->accept();
         });
-        voorbeeld->findChild<QAction*>(u"ButSave"_s)->trigger();
+        QApplication::setActiveWindow(voorbeeld);
+        QTest::keyClick(voorbeeld, Qt::Key_S, Qt::ControlModifier);
     }
 
     std::uint32_t els = 0;
