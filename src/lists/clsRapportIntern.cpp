@@ -17,6 +17,7 @@ ClsRapportIntern::ClsRapportIntern(const QString& titel, int) : lopendeUitzonder
 {
     const QString letter = PreferencesReport.Font;
     tekst = uR"(<html><head><meta http-equiv="Content-Type" content="text/html; charset=utf-8" />)"
+            R"(<meta name="viewport" content="width=device-width, initial-scale=1">)"
             "<style type=text/css> body,td{ font-family: "_s;
     if (!letter.isEmpty())
         tekst += letter + u", "_s;

@@ -219,8 +219,9 @@ QString overzichtHtml(const ClsDatabase& boom, const QString& titel, const std::
 {
     std::erase_if(kolommen, [](int kolom) { return kolom == symbolen || kolom == match; }); // they hold no text
     const bool metTussenvoegsel = std::count(kolommen.begin(), kolommen.end(), tussenvoegsel) == 0;
-    // However many columns there are, a sheet holds them all: a word that is too long for its column is broken.
-    QString html = u"<style>tbody td { overflow-wrap: anywhere; }"
+    // However many columns there are, a sheet holds them all, and so does a window: a word that is too long for its
+    // column is broken. A phone would break every word, so there the table is wider than the screen.
+    QString html = u"<style>@media print, (min-width: 700px) { tbody td { overflow-wrap: anywhere; } }"
                    "@media print { td { font-size: 8pt; } }</style><h2>"_s +
                    titel.toHtmlEscaped() + u"</h2><table cellspacing=0 cellpadding=3><thead><tr>"_s;
     for (const int kolom : kolommen)
