@@ -35,11 +35,6 @@ QString tweeRegels(const QString& uitleg, const QString& vraag)
     return vertaald(uitleg) + u"\r\n"_s + vertaald(vraag);
 }
 
-bool isJa(const QString& vraag)
-{
-    return stelVraag(vraag) == Antwoord::ja;
-}
-
 bool wis(const QString& pad)
 {
     NsBestand::zetBestandsattribuut(pad, Bestandssysteem::normaal);
@@ -182,7 +177,7 @@ bool verwijderStamboom(const GevondenBestand& boom)
     };
     // Another session may open it while the questions stand.
     if (!isVrij() || !vraagJaNee(u"Stamboom verwijderen?"_s) ||
-        !isJa(u"De gegevens gaan voorgoed verloren. Doorgaan?"_s) || !isVrij())
+        !vraagJaNee(u"De gegevens gaan voorgoed verloren. Doorgaan?"_s) || !isVrij())
         return false;
     const QString map = Bestandssysteem::zoekBestand(NsBestand::mapUitPad(boom.pad) + materiaalmap);
     const QStringList materiaal = Bestandssysteem::mapBestaat(map) ? alleenVan(boom.pad, map) : QStringList();
@@ -213,7 +208,7 @@ int GevondenBestand::vergelijk(const GevondenBestand& a, const GevondenBestand& 
 bool GevondenBestand::verwijder() const
 {
     const auto nietMeerNodig = [this](const QString& vraag) {
-        return isJa(tweeRegels(u"Dit bestand is niet meer nodig of kan opnieuw worden opgehaald"_s, vraag)) &&
+        return vraagJaNee(tweeRegels(u"Dit bestand is niet meer nodig of kan opnieuw worden opgehaald"_s, vraag)) &&
                wisOfMeld(pad);
     };
     switch (soort) {
@@ -223,7 +218,8 @@ bool GevondenBestand::verwijder() const
     case kopie:
     case testKopie:
         return vraagJaNee(u"Veiligheidskopie verwijderen?"_s) &&
-               isJa(tweeRegels(u"Alle gegevens in deze kopie gaan verloren"_s, u"Veiligheidskopie verwijderen?"_s)) &&
+               vraagJaNee(
+                   tweeRegels(u"Alle gegevens in deze kopie gaan verloren"_s, u"Veiligheidskopie verwijderen?"_s)) &&
                wisOfMeld(pad);
     case programma:
     case testProgramma:
