@@ -16,6 +16,7 @@
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "services/nsStringtool.h"
+#include "services/vensters/nsStyle.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/websites.h"
@@ -222,10 +223,12 @@ void TFrmOnderhoud::pasAlleenLezenAan(QObject* component)
 void TFrmOnderhoud::FormShow()
 {
     // The standard width leaves the texts too little room beside the result.
-    constexpr int eersteBreedte = 800;
+    const int eersteBreedte = std::max(800, NsStyle::schaal(667));
     if (Maintenance.ScreenWidth == Maintenance.ScreenWidth.standaardwaarde() &&
-        Maintenance.ListWidth == Maintenance.ListWidth.standaardwaarde())
+        Maintenance.ListWidth == Maintenance.ListWidth.standaardwaarde()) {
         Maintenance.ScreenWidth = eersteBreedte;
+        Maintenance.ListWidth = eersteBreedte / 2;
+    }
     zetOpPlaats(this, Maintenance);
     layout()->activate();
     ui->PnlClient->setSizes({std::max(width() - Maintenance.ListWidth, 1), Maintenance.ListWidth});
@@ -276,12 +279,13 @@ void TFrmOnderhoud::PnlClientResize()
             rooster->zetKolombreedte(0, std::max(std::min(gewenst, ruimte - minsteBreedte), minsteBreedte / 2));
         rooster->zetRekkolom(laatste);
     };
-    // Until the user chooses a width the texts and the persons get most of the room.
-    const auto breedte = [](const Instellingen::Getal& gekozen, const Rooster* rooster) {
-        return gekozen != gekozen.standaardwaarde() ? int(gekozen) : rooster->width() * 7 / 10;
+    // Until the user chooses a width the texts and the persons get all the room that the other column can do without.
+    const auto breedte = [](const Instellingen::Getal& gekozen, const Rooster* rooster, const QString& anders) {
+        const int nodig = rooster->horizontalHeader()->fontMetrics().horizontalAdvance(anders) + 20;
+        return gekozen != gekozen.standaardwaarde() ? int(gekozen) : rooster->viewport()->width() - nodig;
     };
-    verdeel(ui->GrdLijst, breedte(Maintenance.ColumnWidthList, ui->GrdLijst));
-    verdeel(ui->grdResultaat, breedte(Maintenance.ColumnWidthResult, ui->grdResultaat));
+    verdeel(ui->GrdLijst, breedte(Maintenance.ColumnWidthList, ui->GrdLijst, u"Sorteren als"_s));
+    verdeel(ui->grdResultaat, breedte(Maintenance.ColumnWidthResult, ui->grdResultaat, u"Plaats overlijden"_s));
     ui->EdtZoek->setMaximumWidth(ui->GrdLijst->width());
     ui->LblTeksten->setMinimumWidth(std::min(ui->GrdLijst->width(), width() / 2));
 }

@@ -1,5 +1,6 @@
 // Every window of the program on a screen of 1366 x 768, with the smallest and the largest letters: it must fit with
-// its frame and clip none of its texts. With KWISTEL_BEELDEN set, a picture of each is saved in that folder.
+// its frame, clip none of its texts and show what has the keyboard. With KWISTEL_BEELDEN set, a picture of each is saved
+// in that folder.
 #include "check/sFrmControle.h"
 #include "check/sFrmTekstEdit.h"
 #include "dates/sDlgDatumKiezer.h"
@@ -134,6 +135,18 @@ bool steektUit(const QWidget* control)
     return !control->parentWidget()->rect().adjusted(-1, -1, 1, 1).contains(control->geometry());
 }
 
+// Who uses the keyboard sees where he is.
+bool toontFocus(QWidget* control)
+{
+    control->setFocus(Qt::TabFocusReason);
+    const auto* boom = qobject_cast<const QTreeWidget*>(control);
+    if (!control->hasFocus() || (boom && !boom->topLevelItemCount())) // handed on to a part of it; nothing to choose
+        return true;
+    const QImage met = control->grab().toImage();
+    control->clearFocus();
+    return control->grab().toImage() != met;
+}
+
 struct AlleVensters : Persoonvenster, testing::WithParamInterface<int> {
     void keurControls(const QWidget* getoond)
     {
@@ -142,6 +155,18 @@ struct AlleVensters : Persoonvenster, testing::WithParamInterface<int> {
             if (control->window() == getoond && control->isVisible() && (kaptTekstAf(control) || steektUit(control)))
                 ADD_FAILURE() << getoond->metaObject()->className() << " clips " << qPrintable(control->objectName())
                               << " \"" << qPrintable(control->property("text").toString()) << '"';
+    }
+    void keurFocus(QWidget* getoond)
+    {
+        getoond->activateWindow();
+        QCoreApplication::processEvents();
+        EXPECT_TRUE(getoond->isActiveWindow());
+        getoond->setAttribute(Qt::WA_KeyboardFocusChange); // as the key Tab does
+        for (QWidget* control : getoond->findChildren<QWidget*>())
+            if (control->window() == getoond && control->isVisible() && control->isEnabled() &&
+                control->focusPolicy() & Qt::TabFocus && !toontFocus(control))
+                ADD_FAILURE() << getoond->metaObject()->className() << " hides the focus of "
+                              << control->metaObject()->className() << ' ' << qPrintable(control->objectName());
     }
     void keur(QWidget* getoond)
     {
@@ -154,6 +179,8 @@ struct AlleVensters : Persoonvenster, testing::WithParamInterface<int> {
         }
         if (const QString map = qEnvironmentVariable("KWISTEL_BEELDEN"); !map.isEmpty())
             getoond->grab().save(u"%1/%2-%3.png"_s.arg(map, QLatin1String(naam)).arg(GetParam()));
+        if (GetParam() == 8)
+            keurFocus(getoond);
         for (QTabWidget* boek : getoond->findChildren<QTabWidget*>())
             for (int pagina = 0; pagina < boek->count() && boek->window() == getoond; ++pagina)
                 if (boek->isTabVisible(pagina)) {

@@ -122,6 +122,15 @@ TEST_F(Toepassingtest, ASelectionOutlivesTheWayToTheMenu)
     regel->setFocus();
     ander->setFocus();
     EXPECT_FALSE(regel->hasSelectedText()) << "another field has the word now";
+
+    // A long name is read from its beginning.
+    regel->setText(QString(200, u'x'));
+    QTest::keyClick(ander, Qt::Key_Backtab);
+    EXPECT_EQ(regel->selectionLength(), 200);
+    EXPECT_EQ(regel->cursorPosition(), 0);
+    regel->end(false);
+    QTest::keyClick(regel, Qt::Key_Tab);
+    EXPECT_EQ(regel->cursorPosition(), 0);
 }
 
 TEST_F(Toepassingtest, AltWithALetterNeverTypes)

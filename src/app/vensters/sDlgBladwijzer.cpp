@@ -11,7 +11,8 @@ TDlgBladwijzer::TDlgBladwijzer(QWidget* eigenaar, const ClsBladwijzer& bladwijze
 {
     bouw(*ui);
     ui->EdtBeschrijving->setText(bladwijzer.titel);
-    // The whole name is in sight, not its end only.
+    // The whole name is in sight, or as much of its beginning as fits.
+    ui->EdtBeschrijving->home(false);
     ui->EdtBeschrijving->setMinimumWidth(
         std::min(ui->EdtBeschrijving->fontMetrics().horizontalAdvance(bladwijzer.titel) + NsStyle::schaal(16),
                  NsStyle::schaal(400)));

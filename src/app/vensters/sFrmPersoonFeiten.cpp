@@ -80,15 +80,17 @@ std::array<Instellingen::Getal*, fkNotitie> kolombreedten()
             &MainScreen.FactColumn3Width};
 }
 
-// Until the user chooses a width, kind and period follow the size of the letters, and source and content take their
-// share of a wide window. The note has the rest.
+// Until the user chooses a width, kind and period follow the size of the letters. The content gets half of what is left;
+// source and note share the other half.
 void zetFeitkolommen(Rooster* rooster)
 {
-    const int aandelen[fkNotitie] = {0, 0, rooster->width() / 6, rooster->width() / 4};
+    const int soort = NsStyle::schaal(MainScreen.FactColumn0Width.standaardwaarde());
+    const int periode = NsStyle::schaal(MainScreen.FactColumn1Width.standaardwaarde());
+    const int rest = rooster->width() - soort - periode;
+    const int vanzelf[fkNotitie] = {soort, periode, rest / 4, rest / 2};
     for (int kolom = 0; kolom < fkNotitie; ++kolom) {
         const Instellingen::Getal& breedte = *kolombreedten()[std::size_t(kolom)];
-        const int vanzelf = kolom <= fkPeriode ? NsStyle::schaal(breedte) : std::max(int(breedte), aandelen[kolom]);
-        rooster->zetKolombreedte(kolom, breedte == breedte.standaardwaarde() ? vanzelf : int(breedte));
+        rooster->zetKolombreedte(kolom, breedte == breedte.standaardwaarde() ? vanzelf[kolom] : int(breedte));
     }
 }
 } // namespace

@@ -465,8 +465,10 @@ void TFrmPersoon::toonTabPersoon()
     if (beide() && !warenBeide)
         MainScreen.MaterialWidth = MainScreen.MaterialWidth.standaardwaarde();
     if (const int breedte = MainScreen.MaterialWidth; breedte == MainScreen.MaterialWidth.standaardwaarde())
-        // Beside the person list the page is narrow. A picture can shrink, a line of the life course cannot.
-        boven->setSizes({PreferencesScreenMain.ShowPersons ? 2 * width() : width(), width()});
+        // A line of the life course grows with the letters. A picture does not, and can shrink beside the person list,
+        // where the page is narrow.
+        boven->setSizes({boven->fontMetrics().horizontalAdvance(u"grootmoeder Wilhelmina overleden"_s),
+                         PreferencesScreenMain.ShowPersons ? 120 : 160});
     else
         verdeelSplitter(boven, breedte, boven->width());
     bool gevuld = false;
@@ -498,6 +500,9 @@ void TFrmPersoon::toonPersoonPaneel()
         langste = std::max(langste, breedte(p._SEX, vertaald(keuze.text)));
     p._SEX->setFixedWidth(p._SEX->sizeHint().width() + langste - breedte(p._SEX, p._SEX->text()));
     p._AGE->setMinimumWidth(std::max(breedte(p._AGE, u"100"_s), breedte(p._AGE, p._AGE->text())));
+    for (QLineEdit* veld : {p._NAMEPREF, p._NAMENICK}) // room for the longest hint
+        veld->setMinimumWidth(veld->minimumSizeHint().width() - veld->fontMetrics().maxWidth() +
+                              breedte(veld, p._NAMEPREF->placeholderText()));
 
     // Baptism and burial stand in for a birth or death that is not known.
     const bool altijd = PreferencesScreenMain.ShowBaptismAndBurialDate;

@@ -6,7 +6,9 @@
 #include <QComboBox>
 #include <QKeyEvent>
 #include <QLibraryInfo>
+#include <QLineEdit>
 #include <QMenuBar>
+#include <QPointer>
 #include <QSlider>
 #include <QSocketNotifier>
 #include <QTimer>
@@ -50,6 +52,20 @@ QWidget* keuzeVan(QWidget* control)
         if (qobject_cast<QComboBox*>(deel) || qobject_cast<QAbstractSpinBox*>(deel) || qobject_cast<QSlider*>(deel))
             return deel;
     return nullptr;
+}
+
+// A text that is longer than its field is read from its beginning: when the user comes with Tab, which chooses the whole
+// text, and when he has gone on.
+void toonBegin(QLineEdit& veld, const QFocusEvent& focus)
+{
+    const int lengte = int(veld.text().size());
+    if (focus.gotFocus() && veld.hasSelectedText() && veld.selectionLength() == lengte) {
+        veld.deselect(); // else the cursor stays where it is, at the end
+        veld.setSelection(lengte, -lengte);
+    } else if (!veld.hasFocus() && (focus.reason() == Qt::TabFocusReason || focus.reason() == Qt::BacktabFocusReason ||
+                                     focus.reason() == Qt::MouseFocusReason)) {
+        veld.home(false);
+    }
 }
 } // namespace
 
@@ -101,6 +117,8 @@ bool Toepassing::notify(QObject* ontvanger, QEvent* gebeurtenis)
     std::optional<Privacystatus::Wacht> zonderFilter;
     if (isHoofdthread())
         zonderFilter.emplace(pfsNietToepassen);
+    const bool isFocus = gebeurtenis->type() == QEvent::FocusIn || gebeurtenis->type() == QEvent::FocusOut;
+    const QPointer<QLineEdit> veld = isFocus ? qobject_cast<QLineEdit*>(ontvanger) : nullptr;
     bool uit = false;
     try {
         uit = (invoerVooraf && isInvoer(gebeurtenis->type()) && ontvanger->isWidgetType() &&
@@ -109,6 +127,8 @@ bool Toepassing::notify(QObject* ontvanger, QEvent* gebeurtenis)
     } catch (...) {
         meldGevangen("Toepassing::notify");
     }
+    if (veld)
+        toonBegin(*veld, *static_cast<QFocusEvent*>(gebeurtenis));
     if (isLosgelaten && !muisIngedrukt)
         Q_EMIT muisLosgelaten();
     // Arms one pass for when the queue is empty. What the pass itself causes waits a little, so that a handler that
