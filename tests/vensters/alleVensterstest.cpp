@@ -1,6 +1,6 @@
 // Every window of the program on a screen of 1366 x 768, with the smallest and the largest letters: it must fit with
-// its frame, clip none of its texts and show what has the keyboard. With KWISTEL_BEELDEN set, a picture of each is saved
-// in that folder.
+// its frame, clip none of its texts and show what has the keyboard. With KWISTEL_BEELDEN set, a picture of each is
+// saved in that folder.
 #include "check/sFrmControle.h"
 #include "check/sFrmTekstEdit.h"
 #include "dates/sDlgDatumKiezer.h"

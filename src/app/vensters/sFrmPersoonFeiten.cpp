@@ -80,8 +80,8 @@ std::array<Instellingen::Getal*, fkNotitie> kolombreedten()
             &MainScreen.FactColumn3Width};
 }
 
-// Until the user chooses a width, kind and period follow the size of the letters. The content gets half of what is left;
-// source and note share the other half.
+// Until the user chooses a width, kind and period follow the size of the letters. The content gets half of what is
+// left; source and note share the other half.
 void zetFeitkolommen(Rooster* rooster)
 {
     const int soort = NsStyle::schaal(MainScreen.FactColumn0Width.standaardwaarde());

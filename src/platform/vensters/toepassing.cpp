@@ -54,8 +54,8 @@ QWidget* keuzeVan(QWidget* control)
     return nullptr;
 }
 
-// A text that is longer than its field is read from its beginning: when the user comes with Tab, which chooses the whole
-// text, and when he has gone on.
+// A text that is longer than its field is read from its beginning: when the user comes with Tab, which chooses the
+// whole text, and when he has gone on.
 void toonBegin(QLineEdit& veld, const QFocusEvent& focus)
 {
     const int lengte = int(veld.text().size());
@@ -63,7 +63,7 @@ void toonBegin(QLineEdit& veld, const QFocusEvent& focus)
         veld.deselect(); // else the cursor stays where it is, at the end
         veld.setSelection(lengte, -lengte);
     } else if (!veld.hasFocus() && (focus.reason() == Qt::TabFocusReason || focus.reason() == Qt::BacktabFocusReason ||
-                                     focus.reason() == Qt::MouseFocusReason)) {
+                                    focus.reason() == Qt::MouseFocusReason)) {
         veld.home(false);
     }
 }

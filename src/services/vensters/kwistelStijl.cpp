@@ -517,6 +517,8 @@ void KwistelStijl::drawPrimitive(PrimitiveElement deel, const QStyleOption* opti
     case PE_FrameFocusRect: // the line around any other control, or its row, tells where the focus is
         if (qobject_cast<const QToolButton*>(control)) // which has no line of its own
             tekenVlak(p, control->rect(), Qt::NoBrush, Kleur::accent);
+        else if (const auto* lijst = qobject_cast<const QAbstractItemView*>(control); lijst && !lijst->frameWidth())
+            tekenVlak(p, optie->rect, Qt::NoBrush, Kleur::accent);
         return;
     case PE_FrameLineEdit:
     case PE_FrameStatusBarItem:
