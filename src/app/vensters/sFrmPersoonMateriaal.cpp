@@ -266,7 +266,7 @@ void TFrmPersoon::Materiaalpaneel::vulMateriaalLijst()
     Foto->toon(Database->materiaalteksten.leesTekst(item.pad), item.type == mtFoto);
     _PHOTTITL->setToolTip(ClsVertaler::vertaal(gevuld ? u"Omschrijving van materiaal"_s : toevoeghint));
     _PHOTTITL->setEnabled(gevuld);
-    _PHOTTITL->setMinimumHeight(_PHOTTITL->fontMetrics().height() + 12); // one line
+    _PHOTTITL->setMinimumHeight(_PHOTTITL->fontMetrics().height() + 16); // one line, and no scroll bar
     const int hoogte = std::max(int(MainScreen.PanelFotoTitleHeight), _PHOTTITL->minimumHeight());
     Splitter1->setSizes({std::max(1, Splitter1->height() - hoogte - Splitter1->handleWidth()), hoogte});
     TrackBarFoto->setRange(0, std::max(0, laatsteFoto()));

@@ -501,8 +501,7 @@ void TFrmPersoon::toonPersoonPaneel()
     p._SEX->setFixedWidth(p._SEX->sizeHint().width() + langste - breedte(p._SEX, p._SEX->text()));
     p._AGE->setMinimumWidth(std::max(breedte(p._AGE, u"100"_s), breedte(p._AGE, p._AGE->text())));
     for (QLineEdit* veld : {p._NAMEPREF, p._NAMENICK}) // room for the longest hint
-        veld->setMinimumWidth(veld->minimumSizeHint().width() - veld->fontMetrics().maxWidth() +
-                              breedte(veld, p._NAMEPREF->placeholderText()));
+        veld->setMinimumWidth(breedte(veld, p._NAMEPREF->placeholderText()) + NsStyle::schaal(16));
 
     // Baptism and burial stand in for a birth or death that is not known.
     const bool altijd = PreferencesScreenMain.ShowBaptismAndBurialDate;
