@@ -623,3 +623,27 @@ TEST_F(Persoonvenster, PagesFitAtEveryFontSize)
     PreferencesMain.FontSize = 12;
     NsStyle::pasUiterlijkToe();
 }
+
+TEST_F(Persoonvenster, WhereTabStopsShowsIt)
+{
+    start(maakBoom([](Testboom& boom) { boom.persoon(u"Jan"_s, u"Berg"_s); }));
+    QApplication::setActiveWindow(venster.get());
+    auto* paginas = venster->findChild<QTabWidget*>(u"PageMain"_s);
+    for (int pagina = 0; pagina < paginas->count(); ++pagina) {
+        if (!paginas->isTabEnabled(pagina) || !paginas->isTabVisible(pagina))
+            continue;
+        paginas->setCurrentIndex(pagina);
+        veld(u"_CODE"_s)->setFocus();
+        QWidget* plek = venster->focusWidget();
+        for (int stappen = 0; stappen < 60; ++stappen) {
+            const QImage hier = plek->grab().toImage();
+            QTest::keyClick(plek, Qt::Key_Tab);
+            EXPECT_NE(plek->grab().toImage(), hier)
+                << pagina << ' ' << plek->metaObject()->className() << ' ' << plek->objectName().toStdString();
+            plek = venster->focusWidget();
+            if (plek == veld(u"_CODE"_s))
+                break;
+        }
+        EXPECT_EQ(plek, veld(u"_CODE"_s));
+    }
+}
