@@ -277,10 +277,11 @@ ClsPersoon TFrmKoppelen::ingevoerd() const
     std::set<std::pair<eKwistelbestand, std::uint32_t>> bewaard;
     const auto tekstUit = [&](const QLineEdit* veld, eKwistelbestand lijst) {
         const QString text = NsTekst::trim(veld->text());
-        std::uint32_t id = Database->tekstlijst(lijst).zoekTekst(text);
-        if (!bewaard.contains({lijst, id}))
-            id = bewaarGetypteTekst(*Database, lijst, text, 0);
-        bewaard.insert({lijst, id});
+        if (const std::uint32_t bekend = Database->tekstlijst(lijst).zoekTekst(text); bewaard.contains({lijst, bekend}))
+            return bekend;
+        const std::uint32_t id = bewaarGetypteTekst(*Database, lijst, text, 0);
+        if (id) // of an empty field: a text that the tree doesn't have yet would pass for it
+            bewaard.insert({lijst, id});
         return id;
     };
     ClsPersoon persoon;

@@ -135,6 +135,15 @@ TEST_F(Gezin, ALaterFieldOfANewPersonLeavesTheCapitalsOfAnEarlierOne)
     EXPECT_EQ(tekst("_DEATPLAC"), u"Zutphen"_s);
 }
 
+TEST_F(Gezin, ANewPersonHasThePlaceThatIsNewToTheTreeAfterAnEmptyOne)
+{
+    maakBoom();
+    start();
+    typ(u"<Ctrl+N>mBerg<Tab><Tab><Tab>Jo<Tab><Tab><Tab><Tab><Tab><Tab><Tab>Zutphen<Return>"_s);
+    EXPECT_EQ(tekst("_NAMENICK"), u"Jo"_s);
+    EXPECT_EQ(tekst("_DEATPLAC"), u"Zutphen"_s);
+}
+
 TEST_F(Gezin, EveryLinkHasACertaintyAndAKind)
 {
     std::uint32_t jan = 0;
