@@ -527,9 +527,6 @@ void ClsGedcom::zetKindsoorten(std::uint32_t kind, std::uint32_t gezin, std::opt
             return koppeling.type == ktOuder && koppeling.id2 == ouder && past(koppeling);
         });
     };
-    const auto isAnders = [](const ClsKoppelingRecord& koppeling) { return koppeling.subsoort != ksBiologisch; };
-    if (zoekOuder(ouders[0], isAnders) != zoekOuder(ouders[1], isAnders)) // the family itself told it of each parent
-        vanBeiden.reset();
     const std::array<int, 2> soort = {soorten[0].value_or(vanBeiden.value_or(ksBiologisch)),
                                       soorten[1].value_or(vanBeiden.value_or(ksBiologisch))};
     const bool isVanPaar = isDoorGeboorte(ouders, soort);

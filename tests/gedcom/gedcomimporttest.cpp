@@ -329,12 +329,19 @@ TEST_F(Gedcomimport, LeestSoortenKinderen)
     ASSERT_TRUE(
         importeer("0 @V@ INDI\n0 @M@ INDI\n0 @S@ INDI\n0 @K@ INDI\n1 FAMC @F1@\n1 FAMC @F2@\n2 PEDI step\n"
                   "0 @F1@ FAM\n1 HUSB @V@\n1 WIFE @M@\n1 CHIL @K@\n0 @F2@ FAM\n1 HUSB @S@\n1 WIFE @M@\n1 CHIL @K@\n"));
-    const std::uint32_t laatste = kind + 4;
-    QStringList ouders;
-    for (const ClsKoppelingRecord& koppeling : boom->koppelingenVan(laatste))
-        ouders << u"%1:%2"_s.arg(laatste - koppeling.id2).arg(koppeling.subsoort);
-    ouders.sort();
-    EXPECT_EQ(ouders, QStringList({"1:3", "2:0", "3:0"}));
+    const auto ouders = [&](std::uint32_t wie) {
+        QStringList uit;
+        for (const ClsKoppelingRecord& koppeling : boom->koppelingenVan(wie))
+            uit << u"%1:%2"_s.arg(wie - koppeling.id2).arg(koppeling.subsoort);
+        uit.sort();
+        return uit;
+    };
+    EXPECT_EQ(ouders(kind + 4), QStringList({"1:3", "2:0", "3:0"}));
+
+    // A stepfather who later adopted the child is no father by birth.
+    ASSERT_TRUE(importeer("0 @S@ INDI\n0 @K@ INDI\n1 FAMC @F1@\n2 PEDI step\n1 FAMC @F2@\n2 PEDI adopted\n"
+                          "0 @F1@ FAM\n1 HUSB @S@\n1 CHIL @K@\n0 @F2@ FAM\n1 HUSB @S@\n1 CHIL @K@\n"));
+    EXPECT_EQ(ouders(kind + 6), QStringList({"1:1", "1:3"}));
 }
 
 // The user must be able to find whom it concerns.
