@@ -55,7 +55,7 @@ bool ClsDatabase::openStamboom()
                      u"\r\n\r\n"_s +
                      vertaald(u"U kunt de stamboom bekijken, maar niet wijzigen of bewaren. Zet een recente "
                               "veiligheidskopie terug."_s) +
-                     Schadeonderzoek::laatsteKopie(naam));
+                     Schadeonderzoek::laatsteKopie(*this));
         else if (overgenomen)
             ruimHalveWijzigingenOp();
         if (!onvolledig && !map->gekeurd)

@@ -272,6 +272,7 @@ bool ClsDatabase::pakUit()
              vertaald(u"2. Er is te weinig vrije ruimte op de schijf beschikbaar, of"_s) + u"\r\n"_s +
              vertaald(u"3. Er mag niet naar de schijf geschreven worden."_s) + u"\r\n"_s +
              vertaald(u"4. De padnaam van één of meer uitgepakte bestanden is te lang."_s) +
-             (verslag.fout.isEmpty() ? QString() : u"\r\n\r\n"_s + verslag.fout) + Schadeonderzoek::laatsteKopie(naam));
+             (verslag.fout.isEmpty() ? QString() : u"\r\n\r\n"_s + verslag.fout) +
+             Schadeonderzoek::laatsteKopie(*this));
     return false;
 }

@@ -11,6 +11,7 @@
 #include "services/logboek.h"
 #include "services/nsBestand.h"
 #include "settings/nsKwistelFolder.h"
+#include "storage/archiefindeling.h"
 #include "storage/nsInpakken.h"
 #include <QRegularExpression>
 #include <QScopeGuard>
@@ -284,15 +285,16 @@ QString Schadeonderzoek::melding() const
 }
 
 // Of the backups that the program makes for this tree (see automatischeKopienaam), and the user under its name.
-QString Schadeonderzoek::laatsteKopie(const QString& stamboomnaam)
+QString Schadeonderzoek::laatsteKopie(const ClsDatabase& boom)
 {
     const QString map = NsKwistelFolder::geefVeiligheidskopieFolder();
-    const QRegularExpression vanDeze(u'^' + QRegularExpression::escape(stamboomnaam) + u"(_\\d{12}b?)?\\.kwx$"_s,
+    const QRegularExpression vanDeze(u'^' + QRegularExpression::escape(boom.naam) + u"(_\\d+[b-z]?)?\\.kwx$"_s,
                                      QRegularExpression::CaseInsensitiveOption);
     Bestandssysteem::Ingang nieuwste;
     for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::leesbareInhoud(map))
         if (!ingang.isMap && vanDeze.match(ingang.naam).hasMatch() &&
-            (nieuwste.naam.isEmpty() || ingang.gewijzigd > nieuwste.gewijzigd))
+            (nieuwste.naam.isEmpty() || ingang.gewijzigd > nieuwste.gewijzigd) &&
+            Archiefindeling::stamboomIn(map + ingang.naam) == Archiefindeling::stamboomVan(boom.header))
             nieuwste = ingang;
     return nieuwste.naam.isEmpty() ? QString()
                                    : u"\r\n\r\n"_s + vertaald(u"De laatste veiligheidskopie: "_s) + map + nieuwste.naam;

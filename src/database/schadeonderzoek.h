@@ -20,8 +20,8 @@ public:
 
     // After an interrupted session only. A tree that was never saved has nothing to go back to.
     bool kanTerugNaarStamboombestand() const;
-    QString melding() const;                                  // empty when nothing is missing
-    static QString laatsteKopie(const QString& stamboomnaam); // to put behind such a message; may be empty
+    QString melding() const;                              // empty when nothing is missing
+    static QString laatsteKopie(const ClsDatabase& boom); // to put behind such a message; may be empty
 
 private:
     ClsDatabase& boom;

@@ -16,11 +16,25 @@
 #include "storage/clsBestandMetTekstrecords.h"
 #include "storage/nsDeelbestanden.h"
 #include <QDir>
+#include <QRegularExpression>
 
 using namespace Qt::StringLiterals;
 
 namespace Materiaalbeheer
 {
+bool wijzigPaden(ClsDatabase& boom, const std::function<QString(const QString&)>& nieuw)
+{
+    std::vector<ClsMateriaalRecord> anders;
+    for (const ClsMateriaalRecord* item : boom.materiaallijst)
+        if (const QString pad = nieuw(boom.materiaalteksten.leesTekst(item->pad)); !pad.isEmpty()) {
+            anders.push_back(*item);
+            anders.back().pad = bewaarMateriaalpad(boom.materiaalteksten, pad);
+        }
+    return std::all_of(anders.begin(), anders.end(), [&](const ClsMateriaalRecord& item) {
+        return item.pad != 0 && boom.schrijfMateriaal(item) != 0;
+    });
+}
+
 namespace
 {
 QString materiaalmap()
@@ -92,13 +106,8 @@ bool isAlGekoppeld(const ClsDatabase& boom, std::uint32_t persoonId, const QStri
 // Whoever has the file under its old path gets the new one: the old one is going to be deleted. False: not everybody.
 bool volgVerplaatsing(ClsDatabase& boom, const QString& oud, const QString& opgeslagen)
 {
-    std::vector<ClsMateriaalRecord> zelfde;
-    for (const ClsMateriaalRecord* item : boom.materiaallijst)
-        if (Bestandssysteem::zelfdeBestand(materiaalpad(boom.materiaalteksten.leesTekst(item->pad)), oud))
-            zelfde.push_back(*item);
-    return std::all_of(zelfde.begin(), zelfde.end(), [&](ClsMateriaalRecord& item) {
-        item.pad = bewaarMateriaalpad(boom.materiaalteksten, opgeslagen);
-        return item.pad != 0 && boom.schrijfMateriaal(item) != 0;
+    return wijzigPaden(boom, [&](const QString& ander) {
+        return Bestandssysteem::zelfdeBestand(materiaalpad(ander), oud) ? opgeslagen : QString();
     });
 }
 
@@ -158,21 +167,38 @@ bool schrijfOmschrijving(ClsDatabase& boom, std::uint32_t materiaalId, std::uint
     return item.id == 0 || boom.schrijfMateriaal(item) != 0;
 }
 
-// How many files of the tree its media folder holds.
-std::ptrdiff_t aantalInMateriaalmap(const ClsDatabase& boom)
+// Also that of another computer.
+QString materiaalmapVan(const NsEigenschappen::Waarden& waarden)
 {
+    return waarden.Files.isEmpty() ? waarden.FilesElders : waarden.Files;
+}
+
+// An import stores whole paths. What lay in the media folder `vorige` has this path in the folder of today.
+QString padInMap(const QString& opgeslagen, const QString& vorige)
+{
+    const QString begin = NsBestand::naarBackslash(NsBestand::metScheider(vorige));
+    return NsBestand::naarBackslash(opgeslagen).startsWith(begin) ? opgeslagen.mid(begin.size()) : opgeslagen;
+}
+
+// Of the files that belong in the media folder, which was `vorige`: how many there are, and how many it holds.
+std::pair<std::ptrdiff_t, std::ptrdiff_t> telInMateriaalmap(const ClsDatabase& boom, const QString& vorige)
+{
+    static const QRegularExpression elders(u"^([/\\\\]|[$]KWISTEL|[A-Za-z]:[/\\\\])"_s);
+    std::ptrdiff_t alle = 0, aanwezig = 0;
     Materiaalbestanden bestanden;
-    return std::count_if(boom.materiaallijst.begin(), boom.materiaallijst.end(), [&](const ClsMateriaalRecord* item) {
-        const QString opgeslagen = boom.materiaalteksten.leesTekst(item->pad);
-        return !opgeslagen.startsWith(u'/') && bestanden.bestaat(opgeslagen);
-    });
+    for (const ClsMateriaalRecord* item : boom.materiaallijst)
+        if (const QString pad = padInMap(boom.materiaalteksten.leesTekst(item->pad), vorige); !pad.contains(elders)) {
+            ++alle;
+            aanwezig += bestanden.bestaat(pad);
+        }
+    return {alle, aanwezig};
 }
 } // namespace
 
 void volgVerhuisdeMap(ClsDatabase& boom)
 {
     const NsEigenschappen::Waarden oud = NsEigenschappen::waarden;
-    const QString vorige = NsBestand::zonderScheider(oud.Files.isEmpty() ? oud.FilesElders : oud.Files),
+    const QString vorige = NsBestand::zonderScheider(materiaalmapVan(oud)),
                   naam = NsBestand::bestandsnaamUitPad(vorige),
                   map = Bestandssysteem::zoekBestand(boom.stamboommap + naam) + u'/';
     const bool isEr = Bestandssysteem::mapBestaat(oud.Files);
@@ -180,19 +206,32 @@ void volgVerhuisdeMap(ClsDatabase& boom)
     if (naam.isEmpty() || naam.startsWith(u'.') || !Bestandssysteem::mapBestaat(map) ||
         (isEr && (!EigenMappen::isGeweigerd(boom, oud.Files) || Bestandssysteem::zelfdeBestand(oud.Files, map))))
         return;
-    const std::ptrdiff_t eerst = isEr ? aantalInMateriaalmap(boom) : 0;
+    const std::ptrdiff_t eerst = isEr ? telInMateriaalmap(boom, vorige).second : 0;
     NsEigenschappen::Waarden nieuw = oud;
     nieuw.Files = map;
     NsEigenschappen::vervang(nieuw);
-    if (const std::ptrdiff_t nu = aantalInMateriaalmap(boom); nu == 0 || nu < eerst)
+    // Another tree beside this one may have its pictures there, of which a few have the same names.
+    if (const auto [alle, nu] = telInMateriaalmap(boom, vorige); nu == 0 || 2 * nu < alle || nu < eerst)
         return NsEigenschappen::vervang(oud);
-    if (!boom.onvolledig)
+    if (!boom.onvolledig) {
         boom.zetGewijzigd(true);
+        neemMeeUit(boom, oud);
+    }
     toonInformatie(ClsVertaler::vertaal(isEr ? u"Deze map met foto's en ander materiaal wordt niet gebruikt:"_s
                                              : u"De map met foto's en ander materiaal is er niet:"_s) +
                    u'\n' + vorige + u"\n\n"_s +
                    ClsVertaler::vertaal(u"De foto's staan naast de stamboom, en worden daar gebruikt:"_s) + u'\n' +
                    map);
+}
+
+void neemMeeUit(ClsDatabase& boom, const NsEigenschappen::Waarden& vorige)
+{
+    const QString map = materiaalmapVan(vorige);
+    Materiaalbestanden bestanden;
+    wijzigPaden(boom, [&](const QString& opgeslagen) {
+        const QString pad = padInMap(opgeslagen, map);
+        return pad != opgeslagen && !bestanden.bestaat(opgeslagen) && bestanden.bestaat(pad) ? pad : QString();
+    });
 }
 
 bool ligtInMateriaalmap(const QString& pad)

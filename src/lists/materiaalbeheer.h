@@ -1,6 +1,8 @@
 #pragma once
+#include "database/nsEigenschappen.h"
 #include <QString>
 #include <cstdint>
+#include <functional>
 
 class ClsDatabase;
 
@@ -15,6 +17,12 @@ enum Kopieermodus { maakKopie = 1, verplaats = 4 }; // for a file outside the me
 // tree and holds its pictures, the tree gets that one and the user is told. So does a copy of a tree, whose folder is
 // still there, when the user refused that one and all its pictures lie beside the tree too.
 void volgVerhuisdeMap(ClsDatabase& boom);
+// The tree has got another media folder. Files that are stored with their whole path, as an import does, go along when
+// they are no longer in the old one and stand in the same place in the new one.
+void neemMeeUit(ClsDatabase& boom, const NsEigenschappen::Waarden& vorige);
+// Gives each file the stored path that `nieuw` answers for its present one; empty leaves it. False: not all are
+// written.
+bool wijzigPaden(ClsDatabase& boom, const std::function<QString(const QString&)>& nieuw);
 
 bool ligtInMateriaalmap(const QString& pad);
 bool koppelBestand(ClsDatabase& boom, std::uint32_t persoonId, int positie, const QString& pad, Kopieermodus modus);

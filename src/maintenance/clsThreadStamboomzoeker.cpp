@@ -1,5 +1,4 @@
 #include "maintenance/clsThreadStamboomzoeker.h"
-#include "maintenance/archiefindeling.h"
 #include "platform/bestandssysteem.h"
 #include "platform/buitenwereld.h"
 #include "platform/diagnose.h"
@@ -9,6 +8,7 @@
 #include "services/eigenmap.h"
 #include "services/logboek.h"
 #include "services/nsBestand.h"
+#include "storage/archiefindeling.h"
 #include "storage/clsBestandbasis.h"
 #include "storage/clsDatabaseHeader.h"
 #include "storage/clsKwistelVersie.h"

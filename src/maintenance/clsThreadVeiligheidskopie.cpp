@@ -4,7 +4,6 @@
 #include "database/recordbestanden.h"
 #include "dates/clsDatum.h"
 #include "dates/clsTijd.h"
-#include "maintenance/archiefindeling.h"
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
 #include "platform/stroom.h"
@@ -17,7 +16,7 @@
 #include "services/nsBestand.h"
 #include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
-#include "storage/clsDatabaseHeader.h"
+#include "storage/archiefindeling.h"
 #include "storage/keursommen.h"
 #include "storage/nsDeelbestanden.h"
 #include <QRegularExpression>
@@ -190,32 +189,15 @@ void ClsThreadVeiligheidskopie::rondAf()
 
 QString automatischeKopienaam(const QString& stamboomnaam)
 {
-    return NsKwistelFolder::geefVeiligheidskopieFolder() + stamboomnaam + u'_' +
-           ClsDatum(ClsDatum::vandaag()).datumNaarTekst(dtmJaarMaandDag) + ClsTijd().tijdNaarTekst(tfMinutenAaneen) +
-           u".kwx"_s;
+    const QString begin = NsKwistelFolder::geefVeiligheidskopieFolder() + stamboomnaam + u'_' +
+                          ClsDatum(ClsDatum::vandaag()).datumNaarTekst(dtmJaarMaandDag) +
+                          ClsTijd().tijdNaarTekst(tfMinutenAaneen);
+    // One of this very minute may be of another tree with the same name, or the one that is being restored.
+    QString pad = begin + u".kwx"_s;
+    for (char16_t letter = u'b'; letter <= u'z' && Bestandssysteem::bestaat(pad); ++letter)
+        pad = begin + letter + u".kwx"_s;
+    return pad;
 }
-
-namespace
-{
-// Which tree an archive is of, whatever it is called. Empty when it can't tell.
-QByteArray stamboomIn(const QString& archief)
-{
-    try {
-        const ZipLezer zip(archief);
-        const int nummer = Archiefindeling(zip).stamboom;
-        ClsDatabaseHeader kop;
-        const QByteArray begin = nummer < 0 ? QByteArray() : zip.leesBegin(nummer, sizeof kop);
-        if (begin.size() != sizeof kop)
-            return {};
-        std::memcpy(static_cast<void*>(&kop), begin.constData(), sizeof kop);
-        if (kop.magic < ClsDatabaseHeader::magicRecord1956)
-            return {};
-        return {reinterpret_cast<const char*>(kop.stamboomGuid), sizeof kop.stamboomGuid};
-    } catch (const Exception&) { // damaged, or no archive at all
-        return {};
-    }
-}
-} // namespace
 
 void ruimAutomatischeKopieenOp(const QString& nieuwste, const QString& stamboomnaam)
 {
@@ -223,15 +205,15 @@ void ruimAutomatischeKopieenOp(const QString& nieuwste, const QString& stamboomn
     if (behoud <= 0)
         return;
     // What the user called otherwise is his, and so are the copies of another tree that has the same name.
-    static const QRegularExpression achterNaam(u"^_[0-9]{12}b?[.]kwx$"_s);
+    static const QRegularExpression achterNaam(u"^_[0-9]{12}[b-z]?[.]kwx$"_s);
     const QString map = NsBestand::mapUitPad(nieuwste);
-    const QByteArray stamboom = stamboomIn(nieuwste);
+    const QByteArray stamboom = Archiefindeling::stamboomIn(nieuwste);
     auto kopieen = Bestandssysteem::inhoudVanMap(map);
     std::erase_if(kopieen, [&](const Bestandssysteem::Ingang& ander) {
         return ander.isMap || ander.isKoppeling || map + ander.naam == nieuwste ||
                !ander.naam.startsWith(stamboomnaam, Qt::CaseInsensitive) ||
                !achterNaam.match(ander.naam.mid(stamboomnaam.size())).hasMatch() || stamboom.isEmpty() ||
-               stamboomIn(map + ander.naam) != stamboom;
+               Archiefindeling::stamboomIn(map + ander.naam) != stamboom;
     });
     std::stable_sort(kopieen.begin(), kopieen.end(),
                      [](const auto& a, const auto& b) { return a.gewijzigd > b.gewijzigd; });

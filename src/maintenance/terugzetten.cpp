@@ -6,7 +6,7 @@
 #include "database/padmacros.h"
 #include "database/recordbestanden.h"
 #include "database/vervanging.h"
-#include "maintenance/archiefindeling.h"
+#include "lists/materiaalbeheer.h"
 #include "platform/metreden.h"
 #include "platform/neerleggen.h"
 #include "platform/uitzondering.h"
@@ -17,6 +17,7 @@
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "services/voortgang.h"
+#include "storage/archiefindeling.h"
 #include "storage/nsDeelbestanden.h"
 #include "storage/nsInpakken.h"
 #include <QDir>
@@ -302,25 +303,6 @@ QStringList veiligheidskopieTerugzetten(Terugzetting& opdracht, const std::funct
     return uitpakker.overgeslagen;
 }
 
-namespace
-{
-bool volgMateriaal(ClsDatabase& boom, const Terugzetting& opdracht)
-{
-    std::vector<ClsMateriaalRecord> anders;
-    for (const ClsMateriaalRecord* item : boom.materiaallijst) {
-        const QString opgeslagen = boom.materiaalteksten.leesTekst(item->pad);
-        const auto plaats = opdracht.geplaatst.find(Archiefindeling::materiaalnaam(opgeslagen));
-        if (plaats == opdracht.geplaatst.end() || plaats->second == NsBestand::naarBackslash(opgeslagen))
-            continue;
-        anders.push_back(*item);
-        anders.back().pad = bewaarMateriaalpad(boom.materiaalteksten, plaats->second);
-    }
-    return std::all_of(anders.begin(), anders.end(), [&](const ClsMateriaalRecord& item) {
-        return item.pad != 0 && boom.schrijfMateriaal(item) != 0;
-    });
-}
-} // namespace
-
 bool bewaarTeruggezet(ClsDatabase& boom, const Terugzetting& opdracht)
 {
     if (!magWijzigen())
@@ -333,7 +315,13 @@ bool bewaarTeruggezet(ClsDatabase& boom, const Terugzetting& opdracht)
     }
     if (opdracht.materiaal)
         EigenMappen::kies(boom.stamboompad, opdracht.materiaalmap);
-    if (!volgMateriaal(boom, opdracht))
+    const auto nieuwePlaats = [&](const QString& opgeslagen) {
+        const auto plaats = opdracht.geplaatst.find(Archiefindeling::materiaalnaam(opgeslagen));
+        const bool anders =
+            plaats != opdracht.geplaatst.end() && plaats->second != NsBestand::naarBackslash(opgeslagen);
+        return anders ? plaats->second : QString();
+    };
+    if (!Materiaalbeheer::wijzigPaden(boom, nieuwePlaats))
         return false;
     if (!boom.isGewijzigd() && boom.controleVlaggen == vvConverteerbaar)
         return true; // the conversion has just written it

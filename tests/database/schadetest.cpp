@@ -4,6 +4,7 @@
 #include "hulp/volleboom.h"
 #include "hulp/volleschijf.h"
 #include "platform/bestandssysteem.h"
+#include "platform/zipArchief.h"
 #include "services/meldingen.h"
 #include "settings/nsKwistelFolder.h"
 #include "storage/nsDeelbestanden.h"
@@ -222,14 +223,24 @@ TEST_F(Schadetest, NoemtWatErOntbreektEnDeLaatsteKopie)
 {
     const QString map = NsKwistelFolder::geefVeiligheidskopieFolder();
     ASSERT_TRUE(QDir().mkpath(map));
+    boom.sluit();
+    const QByteArray goed = lees(boom.pad);
+    QByteArray ander = goed;
+    ander[offsetof(ClsDatabaseHeader, stamboomGuid)] ^= 1;
+    const auto kopieVan = [&](const QByteArray& stamboom, const QString& naam) {
+        ZipSchrijver zip(map + naam);
+        zip.voegToe(u"Familie.kwsb"_s, stamboom, QDateTime::currentDateTime());
+        zip.sluit();
+    };
     for (const QString& naam : {u"Familie_201501010900.kwx"_s, u"Familie.kwx"_s, u"Familie_moederskant.kwx"_s,
                                 u"Familie_moederskant_201701010900.kwx"_s, u"Ander_201701010900.kwx"_s})
-        Bestandssysteem::vervangBestand(map + naam, QByteArray("x"));
+        kopieVan(goed, naam);
+    const QString vanAnder = u"Familie_209901010900.kwx"_s; // a tree of the same name, somewhere else
+    kopieVan(ander, vanAnder);
+    Bestandssysteem::zetGewijzigdOp(map + vanAnder, QDateTime::currentDateTime().addDays(1));
     QFile oudere(map + u"Familie_201501010900.kwx"_s);
     ASSERT_TRUE(oudere.open(QIODevice::ReadWrite) &&
                 oudere.setFileTime(QDateTime(QDate(2015, 1, 1), QTime(9, 0)), QFileDevice::FileModificationTime));
-    boom.sluit();
-    const QByteArray goed = lees(boom.pad);
     const Bestandsoort& persoon = bestandsoort(kbPersoon);
     const auto [plaats, lengte] = deelIn(goed, opgeslagenNaam(persoon));
     schrijf(boom.pad, metDeel(goed, opgeslagenNaam(persoon), goed.mid(plaats, 20 + 3 * persoon.lengte)));

@@ -158,6 +158,30 @@ TEST_F(Materiaalkoppelen, ATreeFromAnotherComputerFindsItsPicturesBesideIt)
     EXPECT_EQ(NsEigenschappen::waarden.FilesElders, u"."_s);
 }
 
+TEST_F(Materiaalkoppelen, PicturesGoAlongWithTheirFolderAndThoseOfAnotherTreeStayAway)
+{
+    const auto koppel = [&](const QString& pad) { // as an import stores it
+        ClsMateriaalRecord item(boom->materiaalteksten.bewaarInvoer(pad));
+        item.pad = item.id;
+        ClsMateriaalJoinRecord koppeling;
+        boom->voegMateriaalToe(jan, itemPersoon, item, koppeling, false);
+    };
+    for (const QString& pad : {u"a.jpg"_s, u"b.jpg"_s, u"/home/jan/materiaal/opa/c.jpg"_s, u"/home/jan/d.jpg"_s})
+        koppel(pad);
+    const auto volg = [&] {
+        NsEigenschappen::waarden.Files = u"/home/jan/materiaal/"_s;
+        volgVerhuisdeMap(*boom);
+        return NsEigenschappen::waarden.Files;
+    };
+    bestand(u"materiaal/a.jpg"_s, "of another tree");
+    EXPECT_EQ(volg(), u"/home/jan/materiaal/"_s);
+    bestand(u"materiaal/opa/c.jpg"_s);
+    bestand(u"materiaal/d.jpg"_s, "of another tree");
+    meldingscript().verwacht(u"naast de stamboom"_s);
+    EXPECT_EQ(volg(), map);
+    EXPECT_EQ(lijst(jan), "0 a.jpg, 0 b.jpg, 0 opa/c.jpg, 0 /home/jan/d.jpg");
+}
+
 TEST_F(Materiaalkoppelen, AnItemWhoseIdIsTheTextIdOfAnotherPathIsNotTakenForIt)
 {
     ClsMateriaalRecord ander(boom->materiaalteksten.bewaarInvoer(u"nieuw.jpg"_s));

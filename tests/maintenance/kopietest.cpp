@@ -483,7 +483,7 @@ TEST_F(Kopie, AlleenOudeAutomatischeKopieenVanDezeBoomVerdwijnen)
     maakVan({{u"Familie.kwsb"_s, boombytes}}); // another tree of the same name
     const QByteArray ander = leesProefbytes(archief);
     const std::pair<QString, QByteArray> kopieen[] = {
-        {u"Familie_202601010000.kwx"_s, eigen},        {u"Familie_202602010000.kwx"_s, eigen},
+        {u"Familie_202601010000.kwx"_s, eigen},        {u"Familie_202602010000c.kwx"_s, eigen},
         {u"Familie_202603010000.kwx"_s, eigen},        {u"Familie_202601020000.kwx"_s, ander},
         {u"Familie_202601030000.kwx"_s, "stuk"},       {u"Familie_voor verhuizing.kwx"_s, eigen},
         {u"Familie_moeder_202601010000.kwx"_s, eigen}, {u"Familie.kwx"_s, eigen}};

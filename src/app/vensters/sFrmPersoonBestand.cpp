@@ -8,6 +8,7 @@
 #include "database/sDlgNieuwBestand.h"
 #include "database/stamboomkopie.h"
 #include "database/vervanging.h"
+#include "lists/materiaalbeheer.h"
 #include "platform/bestandssysteem.h"
 #include "platform/metreden.h"
 #include "platform/uitzondering.h"
@@ -200,6 +201,7 @@ void Eigenschappen1Click(TFrmPersoon& venster)
 {
     venster.veldVastleggen();
     const bool wasGewijzigd = Database->isGewijzigd();
+    const NsEigenschappen::Waarden vorige = NsEigenschappen::waarden;
     ClsTekstlijst* const lijsten[] = {&Database->tussenvoegsels, &Database->achternamen, &Database->codes};
     bool gevoelig[3];
     for (int i = 0; i < 3; ++i)
@@ -219,6 +221,7 @@ void Eigenschappen1Click(TFrmPersoon& venster)
         } catch (const Exception& fout) {
             toonFout(fout.Message);
         }
+        Materiaalbeheer::neemMeeUit(*Database, vorige);
         bool anders = false;
         for (int i = 0; i < 3; ++i)
             anders |= lijsten[i]->isHoofdlettergevoelig() != gevoelig[i];

@@ -21,6 +21,7 @@
 #include "settings/nsInstellingen.h"
 #include "settings/nsKwistelFolder.h"
 #include "settings/sDlgInstellingen.h"
+#include "storage/archiefindeling.h"
 #include "storage/nsDeelbestanden.h"
 #include <QAction>
 #include <QScopedValueRollback>
@@ -37,6 +38,20 @@ void maakKopiemap()
         Bestandssysteem::maakMappen(map);
 }
 
+// The tree's name, and a number behind it when that is the archive of another tree with the same name.
+QString voorgesteldArchief()
+{
+    const QString begin = NsKwistelFolder::geefVeiligheidskopieFolder() + Database->naam;
+    const QByteArray deze = Archiefindeling::stamboomVan(Database->header);
+    QString pad = begin + u".kwx"_s;
+    for (int nummer = 2;; ++nummer) {
+        const QByteArray vorige = Archiefindeling::stamboomIn(pad);
+        if (vorige.isEmpty() || vorige == deze)
+            return pad;
+        pad = begin + u'_' + QString::number(nummer) + u".kwx"_s;
+    }
+}
+
 // Empty after Cancel.
 QString kiesArchief(QWidget* eigenaar)
 {
@@ -46,11 +61,10 @@ QString kiesArchief(QWidget* eigenaar)
                                                      : vertaald(u"Foto's en ander materiaal gaan niet mee. Wilt u dat "
                                                                 "wel, kies dat dan bij Extra - Instellingen - "
                                                                 "Veiligheidskopie."_s);
-    const QString pad =
-        NsBestand::kiesBewaarpad(eigenaar, {vertaald(u"Veiligheidskopie maken"_s),
-                                            NsKwistelFolder::geefVeiligheidskopieFolder() + Database->naam + u".kwx"_s,
-                                            {vertaald(u"Veiligheidskopie stamboom (*.kwx)"_s)},
-                                            uitleg});
+    const QString pad = NsBestand::kiesBewaarpad(eigenaar, {vertaald(u"Veiligheidskopie maken"_s),
+                                                            voorgesteldArchief(),
+                                                            {vertaald(u"Veiligheidskopie stamboom (*.kwx)"_s)},
+                                                            uitleg});
     return NsBestand::weigerOpenStamboom(pad) ? QString() : pad;
 }
 
@@ -151,9 +165,7 @@ void TFrmPersoon::veiligheidskopieBijSluiten()
         stelVraagOnthoud(Onthoudvraag::veiligheidskopie, vertaald(u"Veiligheidskopie maken?"_s)) != Antwoord::ja)
         return;
     maakKopiemap();
-    QString pad = automatischeKopienaam(Database->naam);
-    if (!archiefInGebruik.isEmpty() && Bestandssysteem::zelfdeBestand(pad, archiefInGebruik)) // of this very minute
-        pad = NsBestand::zonderExtensie(pad) + u"b.kwx"_s;
+    const QString pad = automatischeKopienaam(Database->naam);
     if (NsBestand::padLengteGeldig(pad))
         return maakVeiligheidskopie(pad, true);
     const QString melding = u"Kan geen veiligheidskopie maken. De padnaam is te lang: "_s;
@@ -187,7 +199,9 @@ QString TFrmPersoon::OpenVeiligheidskopie(const QString& archief)
     const QString pad = OpenStamboom(opdracht->stamboompad, true);
     if (Database)
         bewaarTeruggezet(*Database, *opdracht);
-    else
-        meldTerugzettenMislukt();
+    else // only the open tree can be told where its pictures went
+        meldTerugzettenMislukt(opdracht->materiaal ? vertaald(u"Zet de veiligheidskopie later opnieuw terug. Pas dan "
+                                                              "horen de foto's weer bij de stamboom."_s)
+                                                   : QString());
     return pad;
 }

@@ -95,6 +95,32 @@ TEST_F(Kopievenster, BijSluitenWijktDeOudsteAlleenVoorEenHeleKopie)
     EXPECT_EQ(kopieen().size(), 2);
 }
 
+TEST_F(Kopievenster, EenAndereStamboomVanDieNaamVervangtGeenKopie)
+{
+    wijzig(u"Een"_s);
+    EXPECT_TRUE(venster->sluitBestandMetVraag(true));
+    const QString eerste = u"Familie_202606151201.kwx"_s;
+    const QByteArray vorige = Bestandssysteem::inhoudVanBestand(map + eerste);
+
+    venster->openBestand(maakBoom([](Testboom& boom) { boom.persoon(u"Els"_s, u"Vos"_s); }));
+    wijzig(u"Twee"_s);
+    testwereld().tijd = testwereld().tijd.addSecs(-60); // in the same minute
+    EXPECT_TRUE(venster->sluitBestandMetVraag(true));
+    EXPECT_EQ(kopieen(), (QStringList{eerste, u"Familie_202606151201b.kwx"_s}));
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(map + eerste), vorige);
+
+    ASSERT_TRUE(QFile::rename(map + eerste, map + u"Familie.kwx"_s));
+    venster->openBestand(pad);
+    for (int keer = 0; keer < 2; ++keer) {
+        if (keer > 0)
+            meldingscript().verwacht(u"Familie_2.kwx bestaat al"_s, 6); // its own
+        venster->actie("ActBestandVeiligheidskopie")->trigger();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return venster->actie("ActBestandVeiligheidskopie")->isEnabled(); }, 20000));
+        EXPECT_EQ(kopieen(), (QStringList{u"Familie.kwx"_s, u"Familie_2.kwx"_s, u"Familie_202606151201b.kwx"_s}));
+    }
+    EXPECT_EQ(Bestandssysteem::inhoudVanBestand(map + u"Familie.kwx"_s), vorige);
+}
+
 TEST_F(Kopievenster, ZoekenSorterenBewarenEnVerwijderen)
 {
     const QString schijf = testmap() + u"schijf"_s;

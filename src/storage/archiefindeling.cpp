@@ -1,4 +1,5 @@
-#include "maintenance/archiefindeling.h"
+#include "storage/archiefindeling.h"
+#include "platform/uitzondering.h"
 #include "services/nsBestand.h"
 #include <QRegularExpression>
 #include <QStringList>
@@ -44,6 +45,27 @@ Archiefindeling::Archiefindeling(const ZipLezer& archief)
 bool Archiefindeling::isStamboom(const QString& naam)
 {
     return naam.endsWith(u".kwsb", Qt::CaseInsensitive) || naam.endsWith(u".kwb", Qt::CaseInsensitive);
+}
+
+QByteArray Archiefindeling::stamboomVan(const ClsDatabaseHeader& kop)
+{
+    return {reinterpret_cast<const char*>(kop.stamboomGuid), sizeof kop.stamboomGuid};
+}
+
+QByteArray Archiefindeling::stamboomIn(const QString& archief)
+{
+    try {
+        const ZipLezer zip(archief);
+        const int nummer = Archiefindeling(zip).stamboom;
+        ClsDatabaseHeader kop;
+        const QByteArray begin = nummer < 0 ? QByteArray() : zip.leesBegin(nummer, sizeof kop);
+        if (begin.size() != sizeof kop)
+            return {};
+        std::memcpy(static_cast<void*>(&kop), begin.constData(), sizeof kop);
+        return kop.magic < ClsDatabaseHeader::magicRecord1956 ? QByteArray() : stamboomVan(kop);
+    } catch (const Exception&) { // damaged, or no archive at all
+        return {};
+    }
 }
 
 QString Archiefindeling::zonderMacro(const QString& pad)

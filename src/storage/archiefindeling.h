@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/zipArchief.h"
+#include "storage/clsDatabaseHeader.h"
 
 // What the entries of a backup archive (".kwx") are: the tree file, its log, and media files under their path in the
 // media folder. Whoever writes, restores or describes such an archive asks it here. For every thread.
@@ -12,6 +13,9 @@ struct Archiefindeling {
     bool isOudeIndeling = false; // of version 6 and before, with the record files in a folder "genealogie"
 
     static bool isStamboom(const QString& naam); // by its extension
+    // Which tree an archive is of, whatever either is called: two may have the same name. Empty when it can't tell.
+    static QByteArray stamboomIn(const QString& archief);
+    static QByteArray stamboomVan(const ClsDatabaseHeader& kop);
     // The same path below the media folder, when it begins with one of the names that stand for a folder.
     static QString zonderMacro(const QString& pad);
     // The entry name for a stored media path. A file that lies elsewhere gets one below the media folder, where it
