@@ -35,14 +35,20 @@ QString titelVan(const ClsTekstlijst& lijst)
     return vertaald(u"Onderhoud") + u' ' + lijst.weergavenaam;
 }
 
-// The search text stands in bold, as it was typed, wherever it occurs.
+// The search text stands in bold wherever it occurs, with the capitals that the text has: they may be what is to be
+// corrected.
 QString metZoektekst(const QString& tekst, const QString& gezocht)
 {
-    QStringList delen =
-        gezocht.isEmpty() ? QStringList{tekst} : tekst.split(gezocht, Qt::KeepEmptyParts, Qt::CaseInsensitive);
-    for (QString& deel : delen)
-        deel = naarHtml(deel);
-    return delen.join(u"<b>"_s + naarHtml(gezocht) + u"</b>"_s);
+    QString uit;
+    qsizetype gedaan = 0;
+    for (qsizetype plaats = 0; !gezocht.isEmpty(); gedaan = plaats + gezocht.size()) {
+        plaats = tekst.indexOf(gezocht, gedaan, Qt::CaseInsensitive);
+        if (plaats < 0)
+            break;
+        uit += naarHtml(tekst.sliced(gedaan, plaats - gedaan)) + u"<b>"_s +
+               naarHtml(tekst.sliced(plaats, gezocht.size())) + u"</b>"_s;
+    }
+    return uit + naarHtml(tekst.sliced(gedaan));
 }
 
 // Where a text of this list is looked up on the web; empty when nowhere.

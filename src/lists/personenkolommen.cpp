@@ -7,8 +7,8 @@
 #include "dates/datuminvoer.h"
 #include "services/clsVertaler.h"
 #include "services/nsStringtool.h"
+#include "services/zoeknaam.h"
 #include "storage/clsBestandMetTekstrecords.h"
-#include <QRegularExpression>
 #include <QStringList>
 
 using namespace Qt::StringLiterals;
@@ -99,7 +99,7 @@ bool neemWoord(QStringView& getypt, const QString& woord)
 bool beginMet(const ClsDatabase& boom, const ClsPersoon& p, std::initializer_list<int> kolommen, QStringView getypt)
 {
     for (const int kolom : kolommen)
-        if (!getypt.isEmpty() && !neemWoord(getypt, tekst(boom, kolom, p)))
+        if (!getypt.isEmpty() && !neemWoord(getypt, Zoeknaam::zonderAccenten(tekst(boom, kolom, p))))
             return false;
     return getypt.isEmpty();
 }
@@ -107,8 +107,9 @@ bool beginMet(const ClsDatabase& boom, const ClsPersoon& p, std::initializer_lis
 // Whether each of these words begins some word of the person's names.
 bool heeftNamen(const ClsDatabase& boom, const ClsPersoon& p, const QStringList& woorden)
 {
-    const QString namen[] = {tekst(boom, voornaam, p), tekst(boom, roepnaam, p), tekst(boom, tussenvoegsel, p),
-                             tekst(boom, achternaam, p)};
+    QString namen[] = {tekst(boom, voornaam, p), tekst(boom, roepnaam, p), tekst(boom, tussenvoegsel, p),
+                       tekst(boom, achternaam, p)};
+    std::ranges::transform(namen, namen, Zoeknaam::zonderAccenten);
     return std::ranges::all_of(woorden, [&](const QString& woord) {
         return std::ranges::any_of(namen, [&](const QString& naam) {
             qsizetype plaats = naam.indexOf(woord, 0, Qt::CaseInsensitive);
@@ -167,8 +168,9 @@ QString tekst(const ClsDatabase& boom, int kolom, const ClsPersoon& p, bool metT
     }
 }
 
-int zoek(const ClsDatabase& boom, const std::vector<std::uint32_t>& personen, int kolom, const QString& begin)
+int zoek(const ClsDatabase& boom, const std::vector<std::uint32_t>& personen, int kolom, const QString& getypt)
 {
+    const QString begin = Zoeknaam::zonderAccenten(getypt);
     const auto eersteDie = [&](const auto& past) {
         for (std::size_t i = 0; i < personen.size(); ++i) {
             const ClsPersoon* persoon = boom.personenlijst.zoek(personen[i]);
@@ -188,8 +190,7 @@ int zoek(const ClsDatabase& boom, const std::vector<std::uint32_t>& personen, in
           Kolommen{tussenvoegsel, achternaam, voornaam}, Kolommen{voornaam, tussenvoegsel, achternaam}})
         if (const int positie = eersteMet(kolommen); positie >= 0)
             return positie;
-    static const QRegularExpression scheiding(u"[ ,]+"_s);
-    const QStringList woorden = begin.split(scheiding, Qt::SkipEmptyParts);
+    const QStringList woorden = Zoeknaam::woorden(begin);
     return woorden.isEmpty() ? -1
                              : eersteDie([&](const ClsPersoon& persoon) { return heeftNamen(boom, persoon, woorden); });
 }

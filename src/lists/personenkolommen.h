@@ -18,7 +18,7 @@ QString tekst(const ClsDatabase& boom, int kolom, const ClsPersoon& persoon, boo
 // The position of the first person whose text in the column begins so, or -1. A surname may be typed with its particle
 // before or behind it, and may be followed by the first name, with or without a comma. Who has no such surname is found
 // by his first names, or by the beginnings of his names in any order.
-int zoek(const ClsDatabase& boom, const std::vector<std::uint32_t>& personen, int kolom, const QString& begin);
+int zoek(const ClsDatabase& boom, const std::vector<std::uint32_t>& personen, int kolom, const QString& getypt);
 
 // Stores a date typed in the column `geboren` or `overleden`: the date of baptism or burial when the cell showed that.
 // Raises for a text that is no date. False: it could not be stored, as the user has been told.

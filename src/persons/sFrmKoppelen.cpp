@@ -18,6 +18,7 @@
 #include "services/vensters/nsStyle.h"
 #include "services/vensters/veldwacht.h"
 #include "services/vensters/vensterplaats.h"
+#include "services/zoeknaam.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "ui_sFrmKoppelen.h"
 #include <QtWidgets>
@@ -171,7 +172,7 @@ void TFrmKoppelen::vulSoorten()
 
 void TFrmKoppelen::zoekPersonen()
 {
-    const QStringList woorden = ui->EdtZoek->text().split(u' ', Qt::SkipEmptyParts);
+    const QStringList woorden = Zoeknaam::woorden(Zoeknaam::zonderAccenten(ui->EdtZoek->text()));
     const unsigned geslacht = begin.persoon.geslachtGet();
     const ClsDatabase& boom = *Database;
     gevonden.clear();
@@ -179,10 +180,11 @@ void TFrmKoppelen::zoekPersonen()
         const bool past = geslacht > gsMan || persoon->geslachtGet() == geslacht || persoon->geslachtGet() > gsMan;
         if (!past || std::ranges::binary_search(nooit, persoon->idGet()))
             continue;
-        const QString namen[] = {boom.voornamen.leesTekst(persoon->voornaamGet()),
-                                 boom.tussenvoegsels.leesTekst(persoon->geefTussenvoegselId()),
-                                 boom.achternamen.leesTekst(persoon->achternaamGet()),
-                                 boom.voornamen.leesTekst(persoon->roepnaamGet())};
+        QString namen[] = {boom.voornamen.leesTekst(persoon->voornaamGet()),
+                           boom.tussenvoegsels.leesTekst(persoon->geefTussenvoegselId()),
+                           boom.achternamen.leesTekst(persoon->achternaamGet()),
+                           boom.voornamen.leesTekst(persoon->roepnaamGet())};
+        std::ranges::transform(namen, namen, Zoeknaam::zonderAccenten);
         if (std::all_of(woorden.begin(), woorden.end(), [&](const QString& woord) {
                 return std::any_of(std::begin(namen), std::end(namen),
                                    [&](const QString& naam) { return naam.contains(woord, Qt::CaseInsensitive); });

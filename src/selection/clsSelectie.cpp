@@ -7,6 +7,7 @@
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "services/voortgang.h"
+#include "services/zoeknaam.h"
 #include "templates/eSjabloon.h"
 #include <bit>
 
@@ -83,13 +84,6 @@ bool eenWaarde(const ClsDatabase& boom, const Regelrubriek& rubriek, const ClsCo
     return past(berekendeWaarde(boom, regel, persoon));
 }
 
-QString zonderAccenten(const QString& text)
-{
-    QString uit = text.normalized(QString::NormalizationForm_D);
-    uit.removeIf([](QChar teken) { return teken.category() == QChar::Mark_NonSpacing; });
-    return uit;
-}
-
 // A date of which the rule names only the year or the month is every date in it.
 bool valtIn(ClsDatum datum, ClsDatum gevraagd)
 {
@@ -128,13 +122,15 @@ bool ClsSelectie::Regel::voldoet(const ClsDatabase& boom, const ClsPersoon& pers
     });
 }
 
-// A name may be typed whole, as in "Jan van den Berg", and without its accents.
+// A name may be typed as the program shows it, as in "Jan van den Berg" or "Berg, Jan van den", and without its
+// accents.
 ClsSelectie::Regel::Regel(const ClsConditieData& regel) : data(regel), rubriek(rubriekVan(regel))
 {
     const bool isNaam = rubriek && rubriek->code == naam;
-    const QString waarde = isNaam && !data.vlag1Get() ? zonderAccenten(data.waardeTekst()) : data.waardeTekst();
+    const QString waarde =
+        isNaam && !data.vlag1Get() ? Zoeknaam::zonderAccenten(data.waardeTekst()) : data.waardeTekst();
     if (isNaam && data.vergelijkingGet() != isGelijkAan)
-        delen = waarde.split(u' ', Qt::SkipEmptyParts);
+        delen = Zoeknaam::woorden(waarde);
     if (delen.isEmpty())
         delen = {waarde};
 }
@@ -144,8 +140,8 @@ std::uint64_t ClsSelectie::Regel::oordeel(const QString& text) const
 {
     const int vergelijking = data.vergelijkingGet() == isLeeg ? int(isNietLeeg) : data.vergelijkingGet();
     const bool isNaam = rubriek->code == naam;
-    const QString in = isNaam && !data.vlag1Get() ? zonderAccenten(text) : text;
-    const QStringList woorden = isNaam && vergelijking == begintMet ? in.split(u' ') : QStringList(in);
+    const QString in = isNaam && !data.vlag1Get() ? Zoeknaam::zonderAccenten(text) : text;
+    const QStringList woorden = isNaam && vergelijking == begintMet ? Zoeknaam::woorden(in) : QStringList(in);
     std::uint64_t uit = 0;
     for (qsizetype i = 0; i < delen.size(); ++i)
         if (std::any_of(woorden.begin(), woorden.end(), [&](const QString& woord) {
@@ -172,13 +168,13 @@ bool ClsSelectie::Regel::heeftTekst(const ClsDatabase& boom, const ClsPersoon& p
             gevonden |= pastId(kbTussenvoegsel, persoon.geefTussenvoegselId());
         if (std::popcount(gevonden) == delen.size())
             return true;
-        if (data.vergelijkingGet() != isGelijkAan || !delen[0].contains(u' '))
+        if (data.vergelijkingGet() != isGelijkAan || Zoeknaam::woorden(delen[0]).size() < 2)
             return false;
-        QStringList heel = {boom.voornamen.leesTekst(persoon.voornaamGet()),
-                            boom.tussenvoegsels.leesTekst(persoon.geefTussenvoegselId()),
-                            boom.achternamen.leesTekst(persoon.achternaamGet())};
-        heel.removeAll(QString());
-        return past(heel.join(u' '));
+        ClsPersoon familie = persoon;
+        familie.voornaamSet(0);
+        familie.roepnaamSet(0);
+        return past(boom.naamVanPersoon(persoon)) || past(boom.naamVanPersoon(persoon, true)) ||
+               past(boom.naamVanPersoon(familie));
     }
     if (rubriek->code == tkFACTZIP)
         return eenFeit(boom, persoon.idGet(),

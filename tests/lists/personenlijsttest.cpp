@@ -33,11 +33,14 @@ struct Personenkolommen : testing::Test {
 TEST_F(Personenkolommen, ANameIsFoundHoweverItIsTyped)
 {
     const std::pair<const char*, int> gevallen[] = {
-        {"han", 1},         {"Hanover, Vic", 2},    {"hanover vic", 2},     {"Hanover,", 1},  {"Berg, Jan", 0},
-        {"Berg, van d", 0}, {"Berg van den Ja", 0}, {"van den Berg, J", 0}, {"HanoverV", -1}, {"Hanover, X", -1},
-        {"victoria", 2},    {"jan berg", 0},        {"adolphus h", 1}};
+        {"han", 1},        {"Hanover, Vic", 2}, {"hanover vic", 2},     {"Hanover,", 1},
+        {"Berg, Jan", 0},  {"Berg, van d", 0},  {"Berg van den Ja", 0}, {"van den Berg, J", 0},
+        {"HanoverV", -1},  {"Hanover, X", -1},  {"victoria", 2},        {"jan berg", 0},
+        {"adolphus h", 1}, {"celik", 3},        {"d'Hondt", 4},         {"Zoe d'h", 4}};
+    const std::uint32_t celik = boom.persoon(u"Ayşe"_s, u"Çelik"_s), hondt = boom.persoon(u"Zoë"_s, u"Hondt"_s);
+    wijzig(hondt, [&](ClsPersoon& p) { p.tussenvoegselSet(boom->tussenvoegsels.bewaarInvoer(u"d'"_s)); });
     for (const auto& [getypt, positie] : gevallen)
-        EXPECT_EQ(Personenkolom::zoek(*Database, {berg, adolphus, victoria}, Personenkolom::achternaam,
+        EXPECT_EQ(Personenkolom::zoek(*Database, {berg, adolphus, victoria, celik, hondt}, Personenkolom::achternaam,
                                       QLatin1String(getypt)),
                   positie)
             << getypt;

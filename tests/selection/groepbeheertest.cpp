@@ -143,6 +143,29 @@ TEST_F(Groepbeheer, ASearchLooksAtEverybodyAndSortsAsMembersAreShown)
     }));
 }
 
+TEST_F(Groepbeheer, ANameIsSearchedAsTheProgramShowsIt)
+{
+    const auto maak = [&](const QString& voornaam, const QString& tussenvoegsel, const QString& achternaam) {
+        ClsPersoon persoon = boom->geefPersoon(id[voornaam] = boom.persoon(voornaam, achternaam));
+        persoon.tussenvoegselSet(boom->tussenvoegsels.nieuweTekst(tussenvoegsel, true));
+        boom->schrijfPersoon(boom->geefPersoon(persoon.idGet()), persoon, false);
+    };
+    maak(u"Zoë"_s, u"d'"_s, u"Hondt"_s);
+    maak(u"Dirk"_s, u"van"_s, u"Hondt"_s);
+    maak(u"Piet"_s, u""_s, u"O'Brien"_s);
+    const std::tuple<int, QString, QString> gevallen[] = {{ClsSelectie::begintMet, u"d'Hondt"_s, u"Zoë"_s},
+                                                          {ClsSelectie::begintMet, u"Hondt, Zoe d'"_s, u"Zoë"_s},
+                                                          {ClsSelectie::begintMet, u"O'Brien"_s, u"Piet"_s},
+                                                          {ClsSelectie::bevatReeks, u"d'Hond"_s, u"Zoë"_s},
+                                                          {ClsSelectie::isGelijkAan, u"van Hondt"_s, u"Dirk"_s},
+                                                          {ClsSelectie::isGelijkAan, u"Hondt, Dirk van"_s, u"Dirk"_s},
+                                                          {ClsSelectie::isGelijkAan, u"zoe d'hondt"_s, u"Zoë"_s},
+                                                          {ClsSelectie::isGelijkAan, u"Hondt"_s, u"Dirk Zoë"_s}};
+    for (const auto& [vergelijking, getypt, verwacht] : gevallen)
+        EXPECT_EQ(namen(zoekPersonen(*boom, regel(ClsSelectie::naam, vergelijking, getypt))), verwacht)
+            << qPrintable(getypt);
+}
+
 TEST_F(Groepbeheer, GroupsAreMadeCombinedAndRecomputed)
 {
     const auto vos = maakGroep(*boom, u"Vos"_s, grRegels, {vossen}), tak = maakGroep(*boom, u"Tak"_s, grSamengesteld);

@@ -351,7 +351,7 @@ TEST_F(Velden, NothingIsChangedOrLinkedThatNobodyChose)
 {
     start(maakBoom([](Testboom& boom) {
         boom.persoon(u"Jan"_s, u"Berg"_s);
-        boom.persoon(u"Anna"_s, u"Bakker"_s, 0);
+        boom.persoon(u"Ánna"_s, u"Bakker"_s, 0);
     }));
     venster->gaNaarPersoon(id(u"Jan"_s));
     veld(u"_CODE")->setFocus();
@@ -365,7 +365,7 @@ TEST_F(Velden, NothingIsChangedOrLinkedThatNobodyChose)
         const auto* ok = dialoog->findChild<QPushButton*>(u"ButOk"_s);
         EXPECT_FALSE(ok->isEnabled());
         QTest::keyClick(dialoog, Qt::Key_Return);
-        QTest::keyClicks(dialoog->findChild<QLineEdit*>(u"EdtZoek"_s), u"ann"_s);
+        QTest::keyClicks(dialoog->findChild<QLineEdit*>(u"EdtZoek"_s), u"Bakker, Ann"_s); // as lists show it
         EXPECT_TRUE(ok->isEnabled());
         QTest::keyClick(dialoog, Qt::Key_Escape);
     });

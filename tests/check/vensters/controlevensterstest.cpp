@@ -125,7 +125,7 @@ TEST_F(Controlevensters, ZoektekstEnOngewijzigdeTekstBlijvenHeel)
     venster->actie("Achternaam1")->trigger();
     auto* onderhoud = venster->findChild<TFrmOnderhoud*>();
     QTest::keyClicks(deel<QLineEdit>(onderhoud, "EdtZoek"), u"a"_s);
-    EXPECT_EQ(deel<Rooster>(onderhoud, "GrdLijst")->tekstVan(0, 1), u"<b>a</b> &amp; B"_s);
+    EXPECT_EQ(deel<Rooster>(onderhoud, "GrdLijst")->tekstVan(0, 1), u"<b>A</b> &amp; B"_s);
     const QString vreemd = u"een\ntwee\r\ndrie\u00A0vier"_s;
     EXPECT_EQ(TFrmTekstEdit(onderhoud, {}, vreemd).tekst(), vreemd);
 }
