@@ -227,8 +227,10 @@ void ClsWerkmap::verwijder()
     // no half tree.
     const QString weg = metVoorvoegsel(map, wegVoorvoegsel);
     Eigenmap::verwijder(weg);
-    Eigenmap::verwijder(Bestandssysteem::hernoem(map, weg) ? weg : map);
+    const QString plaats = Bestandssysteem::hernoem(map, weg) ? weg : map;
+    Eigenmap::verwijder(plaats);
     laatLos();
+    Bestandssysteem::verwijderMap(plaats); // some disks keep a deleted file, such as our lock, until it is closed
 }
 
 void ClsWerkmap::vergeetWijzigingen(const QString& map)

@@ -62,6 +62,11 @@ QByteArray merkbestand(const QString& pad)
     return (info.path() + QStringLiteral("/.") + info.fileName() + QStringLiteral(".gewijzigd")).toUtf8();
 }
 
+void verhuisMerk(const QString& van, const QString& naar)
+{
+    ::rename(merkbestand(van).constData(), merkbestand(naar).constData());
+}
+
 // Some disks of other systems (exFAT, NTFS) give every file the execute bits of everybody and take none of them back.
 // There the owner's bit tells nothing.
 bool kentMerkbit(const struct stat& info)
@@ -360,8 +365,10 @@ bool kopieerInhoud(const QString& bron, const QString& doel, bool meteenVast)
 
 bool Bestandssysteem::hernoem(const QString& oud, const QString& nieuw)
 {
-    if (buitenwereld().hernoem(systeem(oud), systeem(nieuw), false) == 0)
+    if (buitenwereld().hernoem(systeem(oud), systeem(nieuw), false) == 0) {
+        verhuisMerk(oud, nieuw);
         return true;
+    }
     if (errno != EXDEV || !bestaat(oud))
         return false;
     // To another disk: the old file goes only when the new one is safe.
@@ -431,6 +438,7 @@ bool Bestandssysteem::vervangDoor(const QString& pad, const QString& nieuw)
             return false;
         buitenwereld().verwijder(systeem(nieuw));
     }
+    verhuisMerk(nieuw, doel);
     legMapVast(doel);
     return true;
 }

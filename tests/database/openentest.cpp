@@ -472,6 +472,30 @@ TEST(Boom, TweeWegenNaarEenBestand)
     Database = eerste;
 }
 
+TEST(Boom, WerkmapGaatWegVanEenSchijfDieVerwijderdeBestandenNogEvenHoudt)
+{
+    struct Schijf : Testwereld { // what somebody still has open only gets another name
+        int verwijder(const QByteArray& pad) override
+        {
+            const bool open = Bestandssysteem::inGebruik(QString::fromUtf8(pad));
+            return open ? ::rename(pad.constData(), (pad + "_verborgen").constData()) : Buitenwereld::verwijder(pad);
+        }
+        int verwijderMap(const QByteArray& map) override
+        {
+            const QString verborgen = QString::fromUtf8(map) + u"/HK_verborgen"_s;
+            if (bestaat(verborgen) && !Bestandssysteem::inGebruik(verborgen))
+                QFile::remove(verborgen);
+            return Buitenwereld::verwijderMap(map);
+        }
+    } schijf;
+    const Buitenwereldwissel wissel(schijf);
+    Testboom boom;
+    boom.persoon(u"Kees"_s, u"Vos"_s);
+    boom.heropen();
+    boom.sluit();
+    EXPECT_EQ(QDir(testmap()).entryList({u"_*"_s}, QDir::Dirs), QStringList());
+}
+
 TEST(Boom, SluitenMetBestandInGebruik)
 {
     Testboom boom;

@@ -203,6 +203,10 @@ TEST(Bestandssysteem, ChangedMarkOnADiskWhereEveryFileIsExecutable)
         EXPECT_TRUE(kopieer(pad, kopie, true));
         EXPECT_EQ(attributen(kopie), stand);
         EXPECT_EQ(::access(kopie.toUtf8().constData(), X_OK), 0) << "a copied program still runs";
+        EXPECT_TRUE(hernoem(kopie, pad + u'_'));
+        EXPECT_EQ(attributen(pad + u'_'), stand) << "the mark beside it goes along";
+        EXPECT_TRUE(vervangDoor(pad, pad + u'_'));
+        EXPECT_EQ(attributen(pad), stand);
     }
 }
 
