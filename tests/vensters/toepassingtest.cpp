@@ -2,6 +2,7 @@
 #include "hulp/testomgeving.h"
 #include "platform/clsThread.h"
 #include "platform/uitzondering.h"
+#include "platform/vensters/rooster.h"
 #include "platform/vensters/veilig.h"
 #include <QElapsedTimer>
 #include <QTest>
@@ -51,6 +52,21 @@ TEST_F(Toepassingtest, ExceptionOfAHandlerIsShownAndTheProgramGoesOn)
     });
     voerVeiligUit("buiten", [] { throw Exception(QStringLiteral("eerste")); });
     EXPECT_EQ(getoond, QStringList({"geen getal", "los", "eerste"}));
+}
+
+TEST_F(Toepassingtest, AMessageNeverStandsInTheMiddleOfDrawing)
+{
+    struct Vlak : QWidget {
+        void paintEvent(QPaintEvent*) override { throw Exception(QStringLiteral("schijf weg")); }
+    } vlak;
+    vlak.grab();
+    Rooster lijst;
+    lijst.zetVorm(1, 1);
+    lijst.onTekst = [](int, int) -> QString { throw Exception(QStringLiteral("a < b")); };
+    lijst.zetAantalRijen(2);
+    lijst.grab();
+    EXPECT_EQ(getoond, QStringList());
+    EXPECT_EQ(lijst.tekstVan(0, 1), QStringLiteral("a &lt; b")) << "the user sees the reason in the cell";
 }
 
 TEST_F(Toepassingtest, IdleRunsAfterEventsAndDoesNotPoll)

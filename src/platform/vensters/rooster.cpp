@@ -1,4 +1,5 @@
 #include "rooster.h"
+#include "platform/diagnose.h"
 #include "veilig.h"
 #include <QAbstractTableModel>
 #include <QAccessible>
@@ -450,10 +451,12 @@ void Rooster::zetKleuren(const QColor& selectiekleur, const QColor& lijn)
 
 QString Rooster::tekstVan(int kolom, int rij) const
 {
-    QString tekst;
-    if (onTekst)
-        voerVeiligUit("Rooster::onTekst", [&] { tekst = onTekst(kolom, rij); });
-    return tekst;
+    try {
+        return onTekst ? onTekst(kolom, rij) : QString();
+    } catch (const std::exception& fout) { // the reason stands in the cell: who draws can't bring a message
+        Diagnose::uitzondering(QStringLiteral("Rooster::onTekst"), fout);
+        return QString::fromUtf8(fout.what()).toHtmlEscaped();
+    }
 }
 
 QString Rooster::ankerOnder(QPoint punt, Cel& cel) const

@@ -119,6 +119,9 @@ bool Toepassing::notify(QObject* ontvanger, QEvent* gebeurtenis)
         zonderFilter.emplace(pfsNietToepassen);
     const bool isFocus = gebeurtenis->type() == QEvent::FocusIn || gebeurtenis->type() == QEvent::FocusOut;
     const QPointer<QLineEdit> veld = isFocus ? qobject_cast<QLineEdit*>(ontvanger) : nullptr;
+    std::optional<Stilte> bijTekenen;
+    if (gebeurtenis->type() == QEvent::Paint)
+        bijTekenen.emplace();
     bool uit = false;
     try {
         uit = (invoerVooraf && isInvoer(gebeurtenis->type()) && ontvanger->isWidgetType() &&

@@ -3,16 +3,16 @@
 #include "platform/diagnose.h"
 #include "platform/uitzondering.h"
 #include <cstdio>
+#include <utility>
 
 namespace
 {
 std::function<void(const QString&)> foutmelder;
+bool bezig = false; // with a message, or with drawing
 
 void toon(const QString& text)
 {
-    // What goes wrong while a message stands there (a window that fails each time it is drawn) would bring up another
-    // message, and so on.
-    static bool bezig = false;
+    // What goes wrong while a message stands there would bring up another one, and so on.
     if (!foutmelder || bezig) {
         std::fprintf(stderr, "%s\n", qUtf8Printable(text));
         return;
@@ -26,6 +26,13 @@ void toon(const QString& text)
     bezig = false;
 }
 } // namespace
+
+Stilte::Stilte() : vorige(std::exchange(bezig, true)) {}
+
+Stilte::~Stilte()
+{
+    bezig = vorige;
+}
 
 void zetFoutmelder(std::function<void(const QString&)> melder)
 {

@@ -10,6 +10,20 @@ void voerVeiligUit(const char* naam, const std::function<void()>& handeling);
 // The same from inside a catch of one's own.
 void meldGevangen(const char* naam);
 
+// While this lives, errors are noted and not shown. A window that is drawn can't wait for an answer: a message in the
+// middle of that would draw it again, without end.
+class Stilte
+{
+public:
+    Stilte();
+    ~Stilte();
+    Stilte(const Stilte&) = delete;
+    Stilte& operator=(const Stilte&) = delete;
+
+private:
+    const bool vorige;
+};
+
 // Who shows the message; without one it goes to the standard error output.
 void zetFoutmelder(std::function<void(const QString&)> melder);
 
