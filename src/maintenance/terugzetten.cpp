@@ -2,6 +2,7 @@
 #include "database/bestandsversie.h"
 #include "database/clsDatabase.h"
 #include "database/eigenMappen.h"
+#include "database/materiaalbestanden.h"
 #include "database/nsEigenschappen.h"
 #include "database/padmacros.h"
 #include "database/recordbestanden.h"
@@ -22,6 +23,7 @@
 #include "storage/nsInpakken.h"
 #include <QDir>
 #include <QScopeGuard>
+#include <QSet>
 
 using namespace Qt::StringLiterals;
 
@@ -303,28 +305,54 @@ QStringList veiligheidskopieTerugzetten(Terugzetting& opdracht, const std::funct
     return uitpakker.overgeslagen;
 }
 
+namespace
+{
+void gebruikMateriaalmap(ClsDatabase& boom, const QString& map)
+{
+    if (NsEigenschappen::Waarden waarden = NsEigenschappen::waarden; waarden.Files != map) {
+        waarden.Files = map;
+        NsEigenschappen::vervang(waarden);
+        boom.zetGewijzigd(true);
+    }
+    EigenMappen::kies(boom.stamboompad, map);
+}
+
+// The path to store for a file of the tree, now that it lies where the archive put it; empty when that is the same.
+QString nieuwePlaats(const Terugzetting& opdracht, const QString& opgeslagen)
+{
+    const auto plaats = opdracht.geplaatst.find(Archiefindeling::materiaalnaam(opgeslagen));
+    const bool anders = plaats != opdracht.geplaatst.end() && plaats->second != NsBestand::naarBackslash(opgeslagen);
+    return anders ? plaats->second : QString();
+}
+} // namespace
+
 bool bewaarTeruggezet(ClsDatabase& boom, const Terugzetting& opdracht)
 {
     if (!magWijzigen())
         return false;
-    if (NsEigenschappen::Waarden waarden = NsEigenschappen::waarden;
-        opdracht.materiaal && waarden.Files != opdracht.materiaalmap) {
-        waarden.Files = opdracht.materiaalmap;
-        NsEigenschappen::vervang(waarden);
-        boom.zetGewijzigd(true);
-    }
     if (opdracht.materiaal)
-        EigenMappen::kies(boom.stamboompad, opdracht.materiaalmap);
-    const auto nieuwePlaats = [&](const QString& opgeslagen) {
-        const auto plaats = opdracht.geplaatst.find(Archiefindeling::materiaalnaam(opgeslagen));
-        const bool anders =
-            plaats != opdracht.geplaatst.end() && plaats->second != NsBestand::naarBackslash(opgeslagen);
-        return anders ? plaats->second : QString();
-    };
-    if (!Materiaalbeheer::wijzigPaden(boom, nieuwePlaats))
+        gebruikMateriaalmap(boom, opdracht.materiaalmap);
+    if (!Materiaalbeheer::wijzigPaden(boom, [&](const QString& pad) { return nieuwePlaats(opdracht, pad); }))
         return false;
     if (!boom.isGewijzigd() && boom.controleVlaggen == vvConverteerbaar)
         return true; // the conversion has just written it
     boom.zetGewijzigd(true);
     return boom.bewaar();
+}
+
+void geefTerugWatOntbrak(ClsDatabase& boom, const Terugzetting& opdracht)
+{
+    if (!magWijzigen() || Archiefindeling::stamboomIn(opdracht.archief) != Archiefindeling::stamboomVan(boom.header))
+        return;
+    const QString map = NsEigenschappen::waarden.Files;
+    if (Bestandssysteem::mapBestaat(map) && !Bestandssysteem::zelfdeBestand(map, opdracht.materiaalmap))
+        return;
+    QSet<QString> gemist; // in the folder of until now: the other may hold a picture of somebody else with that name
+    Materiaalbestanden bestanden;
+    for (const ClsMateriaalRecord* item : boom.materiaallijst)
+        if (const QString pad = boom.materiaalteksten.leesTekst(item->pad); !bestanden.bestaat(pad))
+            gemist << pad;
+    gebruikMateriaalmap(boom, opdracht.materiaalmap);
+    Materiaalbeheer::wijzigPaden(
+        boom, [&](const QString& pad) { return gemist.contains(pad) ? nieuwePlaats(opdracht, pad) : QString(); });
 }

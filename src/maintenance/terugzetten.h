@@ -33,5 +33,9 @@ QStringList veiligheidskopieTerugzetten(Terugzetting& opdracht, const std::funct
 // Gives the restored tree, which is open now, its media folder with the new names in it, and saves it.
 bool bewaarTeruggezet(ClsDatabase& boom, const Terugzetting& opdracht);
 
+// The open tree kept its own file, and got back media only. When the archive is of this very tree, it finds there what
+// it missed, and gets the folder when its own is gone. A picture that it still has stays.
+void geefTerugWatOntbrak(ClsDatabase& boom, const Terugzetting& opdracht);
+
 // Tells the user that the restore has failed, with the reason when there is one.
 void meldTerugzettenMislukt(const QString& reden = {});

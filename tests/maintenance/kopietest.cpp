@@ -220,6 +220,26 @@ TEST_F(Kopie, AlleenHetMateriaalTerugLaatDeOpenBoomStaan)
     EXPECT_EQ(allesIn(media),
               (QMap<QString, QByteArray>{{u"map/foto.jpg"_s, "verknoeid"}, {u"map/foto_2.jpg"_s, "uit de kopie"}}));
     EXPECT_TRUE(leesProefbytes(boom.pad) == bewaard && Logboek::isOpen());
+    const auto paden = [&] {
+        QStringList uit;
+        for (const ClsMateriaalRecord* item : boom->materiaallijst)
+            if (const QString pad = boom->materiaalteksten.leesTekst(item->pad); pad.contains(u"foto"))
+                uit << pad;
+        return uit.join(u' ');
+    };
+    boom.heropen();
+    geefTerugWatOntbrak(*boom, opdracht);
+    EXPECT_EQ(paden(), u"map\\foto.jpg"_s) << "its own picture is there";
+
+    // On a new computer the latest backup had no pictures. They come from an older one, beside those of another tree.
+    ASSERT_TRUE(QDir(media).removeRecursively());
+    opdracht.materiaalmap = testmap() + u"nieuw/"_s;
+    schrijf(opdracht.materiaalmap + u"map/foto.jpg"_s, "van een ander");
+    meldingscript().verwacht(u"foto_2.jpg"_s);
+    EXPECT_TRUE(veiligheidskopieTerugzetten(opdracht).isEmpty());
+    geefTerugWatOntbrak(*boom, opdracht);
+    EXPECT_EQ(NsEigenschappen::waarden.Files, opdracht.materiaalmap);
+    EXPECT_EQ(paden(), u"map\\foto_2.jpg"_s);
 }
 
 TEST_F(Kopie, RuimteStopEnEenOntbrekendLog)

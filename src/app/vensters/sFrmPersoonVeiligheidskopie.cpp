@@ -193,6 +193,8 @@ QString TFrmPersoon::OpenVeiligheidskopie(const QString& archief)
         return {};
     }
     if (!opdracht->stamboom) {
+        if (Database)
+            geefTerugWatOntbrak(*Database, *opdracht);
         Q_EMIT boomsignalen().materiaalGewijzigd();
         return {};
     }
