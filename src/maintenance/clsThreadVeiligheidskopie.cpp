@@ -4,6 +4,7 @@
 #include "database/recordbestanden.h"
 #include "dates/clsDatum.h"
 #include "dates/clsTijd.h"
+#include "maintenance/terugzetten.h"
 #include "platform/bestandssysteem.h"
 #include "platform/diagnose.h"
 #include "platform/stroom.h"
@@ -204,7 +205,8 @@ void ruimAutomatischeKopieenOp(const QString& nieuwste, const QString& stamboomn
     const int behoud = PreferencesBackup.BackupMaximum;
     if (behoud <= 0)
         return;
-    // What the user called otherwise is his, and so are the copies of another tree that has the same name.
+    // What the user called otherwise is his. So are the copies of another tree that has the same name, and those that
+    // he made of a copy that was restored under its own name.
     static const QRegularExpression achterNaam(u"^_[0-9]{12}[b-z]?[.]kwx$"_s);
     const QString map = NsBestand::mapUitPad(nieuwste);
     const QByteArray stamboom = Archiefindeling::stamboomIn(nieuwste);
@@ -213,7 +215,8 @@ void ruimAutomatischeKopieenOp(const QString& nieuwste, const QString& stamboomn
         return ander.isMap || ander.isKoppeling || map + ander.naam == nieuwste ||
                !ander.naam.startsWith(stamboomnaam, Qt::CaseInsensitive) ||
                !achterNaam.match(ander.naam.mid(stamboomnaam.size())).hasMatch() || stamboom.isEmpty() ||
-               Archiefindeling::stamboomIn(map + ander.naam) != stamboom;
+               Archiefindeling::stamboomIn(map + ander.naam) != stamboom ||
+               stamboombestandInVeiligheidskopie(map + ander.naam) != stamboombestandInVeiligheidskopie(nieuwste);
     });
     std::stable_sort(kopieen.begin(), kopieen.end(),
                      [](const auto& a, const auto& b) { return a.gewijzigd > b.gewijzigd; });

@@ -180,6 +180,13 @@ TEST_F(Materiaalkoppelen, PicturesGoAlongWithTheirFolderAndThoseOfAnotherTreeSta
     meldingscript().verwacht(u"naast de stamboom"_s);
     EXPECT_EQ(volg(), map);
     EXPECT_EQ(lijst(jan), "0 a.jpg, 0 b.jpg, 0 opa/c.jpg, 0 /home/jan/d.jpg");
+
+    koppel(u"C:\\Foto\\Oma\\e.jpg"_s);
+    bestand(u"materiaal/Oma/e.jpg"_s);
+    NsEigenschappen::Waarden vorige;
+    vorige.FilesElders = u"C:\\Foto\\"_s;
+    neemMeeUit(*boom, vorige); // the user has just chosen the folder
+    EXPECT_EQ(lijst(jan), "0 a.jpg, 0 b.jpg, 0 opa/c.jpg, 0 /home/jan/d.jpg, 0 Oma\\e.jpg");
 }
 
 TEST_F(Materiaalkoppelen, AnItemWhoseIdIsTheTextIdOfAnotherPathIsNotTakenForIt)

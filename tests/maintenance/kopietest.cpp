@@ -499,14 +499,18 @@ TEST_F(Kopie, AlleenOudeAutomatischeKopieenVanDezeBoomVerdwijnen)
     ASSERT_TRUE(maak());
     const QByteArray eigen = leesProefbytes(archief);
     QByteArray boombytes = leesProefbytes(boom.pad);
+    // One was restored under its own name. This is what the user made of that tree, under the name that he was offered.
+    maakVan({{u"Familie_202601040000.kwsb"_s, boombytes}, {u"foto.jpg"_s, "foto"}});
+    const QByteArray vanTeruggezette = leesProefbytes(archief);
     boombytes[offsetof(ClsDatabaseHeader, stamboomGuid)] ^= 1;
     maakVan({{u"Familie.kwsb"_s, boombytes}}); // another tree of the same name
     const QByteArray ander = leesProefbytes(archief);
     const std::pair<QString, QByteArray> kopieen[] = {
-        {u"Familie_202601010000.kwx"_s, eigen},        {u"Familie_202602010000c.kwx"_s, eigen},
-        {u"Familie_202603010000.kwx"_s, eigen},        {u"Familie_202601020000.kwx"_s, ander},
-        {u"Familie_202601030000.kwx"_s, "stuk"},       {u"Familie_voor verhuizing.kwx"_s, eigen},
-        {u"Familie_moeder_202601010000.kwx"_s, eigen}, {u"Familie.kwx"_s, eigen}};
+        {u"Familie_202601010000.kwx"_s, eigen},          {u"Familie_202602010000c.kwx"_s, eigen},
+        {u"Familie_202603010000.kwx"_s, eigen},          {u"Familie_202601020000.kwx"_s, ander},
+        {u"Familie_202601030000.kwx"_s, "stuk"},         {u"Familie_voor verhuizing.kwx"_s, eigen},
+        {u"Familie_moeder_202601010000.kwx"_s, eigen},   {u"Familie.kwx"_s, eigen},
+        {u"Familie_202601040000.kwx"_s, vanTeruggezette}};
     QStringList blijft = {NsBestand::bestandsnaamUitPad(nieuwste)};
     int dagen = 0;
     for (const auto& [naam, inhoud] : kopieen) {
