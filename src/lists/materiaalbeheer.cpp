@@ -103,6 +103,20 @@ bool isAlGekoppeld(const ClsDatabase& boom, std::uint32_t persoonId, const QStri
     });
 }
 
+// A picture whose file is gone keeps its name: whoever has it would get the next picture that is called so.
+bool isVanVermist(const ClsDatabase& boom, const QString& plek)
+{
+    if (Bestandssysteem::bestaat(plek))
+        return false;
+    const auto gelijk = [](const QString& a, const QString& b) { return a.compare(b, Qt::CaseInsensitive) == 0; };
+    const QString naam = NsBestand::bestandsnaamUitPad(plek);
+    return std::any_of(boom.materiaallijst.begin(), boom.materiaallijst.end(), [&](const ClsMateriaalRecord* item) {
+        const QString opgeslagen = boom.materiaalteksten.leesTekst(item->pad);
+        return gelijk(NsBestand::bestandsnaamUitPad(opgeslagen), naam) && gelijk(materiaalpad(opgeslagen), plek) &&
+               boom.materiaalkoppelingen.telKoppelingen(item->id, itemMateriaal) > 0;
+    });
+}
+
 // Whoever has the file under its old path gets the new one: the old one is going to be deleted. False: not everybody.
 bool volgVerplaatsing(ClsDatabase& boom, const QString& oud, const QString& opgeslagen)
 {
@@ -255,7 +269,9 @@ bool koppelBestand(ClsDatabase& boom, std::uint32_t persoonId, int positie, cons
     if (uitgebreidLoggen)
         logKoppelen(pad, map);
     const QString doel = binnen ? pad
-                                : legNeer(pad, map + NsBestand::bestandsnaamUitPad(pad),
+                                : legNeer(pad,
+                                          plekVoor(pad, map + NsBestand::bestandsnaamUitPad(pad),
+                                                   std::bind_front(isVanVermist, std::cref(boom))),
                                           gaatWeg ? Neerleggen::alsVasteKopie : Neerleggen::alsKopie);
     if (doel.isEmpty()) {
         toonFout(metReden(ClsVertaler::vertaal(u"Kwistel kan dit bestand niet naar de map met materiaal kopiëren:"_s) +
