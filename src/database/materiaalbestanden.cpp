@@ -2,8 +2,12 @@
 #include "database/itemfamilie.h"
 #include "database/padmacros.h"
 #include "database/recordbestanden.h"
+#include "services/clsVertaler.h"
+#include "services/meldingen.h"
 #include "services/nsBestand.h"
 #include <QDirIterator>
+
+using namespace Qt::StringLiterals;
 
 bool Materiaalbestanden::bestaat(const QString& opgeslagen)
 {
@@ -15,6 +19,22 @@ bool Materiaalbestanden::bestaat(const QString& opgeslagen)
             namen->insert(inhoud.nextFileInfo().fileName().toLower());
     }
     return namen->contains(NsBestand::bestandsnaamUitPad(pad).toLower());
+}
+
+void meldOverigMateriaal(const QString& map, const std::set<QString>& kopieen)
+{
+    const QString begin = QDir::cleanPath(map) + u'/';
+    QStringList overig;
+    for (QDirIterator inhoud(begin, QDir::Files, QDirIterator::Subdirectories); inhoud.hasNext();)
+        if (const QString pad = inhoud.next(); !kopieen.contains(pad))
+            overig << pad.mid(begin.size());
+    if (overig.isEmpty())
+        return;
+    overig.sort();
+    toonInformatie(ClsVertaler::vertaal(u"In de map met materiaal staan ook bestanden die er nu niet bij horen, "
+                                        u"bijvoorbeeld van een vorige keer. Wilt u de map aan iemand geven, begin dan "
+                                        u"opnieuw met een andere naam of een lege map."_s) +
+                   u"\r\n\r\n"_s + begin + u"\r\n"_s + eersteRegels(overig));
 }
 
 std::uint32_t materiaalIdVoor(const ClsDatabase& boom, std::uint32_t pad)

@@ -1,6 +1,7 @@
 #include "database/stamboomkopie.h"
 #include "database/bulkwijziging.h"
 #include "database/eigenMappen.h"
+#include "database/materiaalbestanden.h"
 #include "database/nsEigenschappen.h"
 #include "database/padmacros.h"
 #include "database/recordbestanden.h"
@@ -44,7 +45,15 @@ public:
         kopieerKoppelingen();
     }
     bool heeft(int id) const { return gekopieerd.contains(static_cast<std::uint32_t>(id)); }
-    std::size_t aantalNietGekopieerd() const { return nietGekopieerd.size(); }
+    void meld() const
+    {
+        if (!nietGekopieerd.empty())
+            toonFout(ClsVertaler::vertaal(u"De stamboom is gemaakt, maar niet al het materiaal is gekopieerd. Het log "
+                                          "noemt de bestanden. Aantal: "_s) +
+                     QString::number(nietGekopieerd.size()));
+        if (voorAnderen && !materiaalNaar.isEmpty())
+            meldOverigMateriaal(materiaalNaar, opSchijf);
+    }
 
 private:
     // With the privacy filter the tree is meant for others, and so without secret parts.
@@ -94,6 +103,7 @@ private:
     std::vector<std::uint32_t> volledig; // of whom facts and media may be published too
     std::map<std::pair<std::uint32_t, std::uint32_t>, std::uint32_t> feitIds; // owner and old id to the new id
     std::map<QString, QString> kopieen; // of each stored media path that of its copy
+    std::set<QString> opSchijf;         // those copies
     std::set<QString> nietGekopieerd;   // media files
 };
 
@@ -177,6 +187,7 @@ QString Kopie::kopieerBestand(const QString& opgeslagen)
     const QString naar = legNeer(van, materiaalNaar + naam);
     if (naar.isEmpty())
         return nietMee(metReden(u"het kopiëren is mislukt"_s));
+    opSchijf.insert(naar);
     return kopieen[opgeslagen] = opgeslagenPad(naar, materiaalNaar);
 }
 
@@ -314,10 +325,6 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
         toonInformatie(
             u"Er staat niemand in de nieuwe stamboom: het privacyfilter liet niemand door. Antwoord Nee op de "
             "vraag over dat filter om iedereen op te nemen."_s);
-    if (const std::size_t aantal = kopie.aantalNietGekopieerd())
-        toonFout(
-            ClsVertaler::vertaal(u"De stamboom is gemaakt, maar niet al het materiaal is gekopieerd. Het log noemt de "
-                                 "bestanden. Aantal: "_s) +
-            QString::number(aantal));
+    kopie.meld();
     return true;
 }

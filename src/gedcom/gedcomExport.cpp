@@ -1,6 +1,7 @@
 #include "gedcomExport.h"
 #include "database/clsPersonenLijst.h"
 #include "database/eigenMappen.h"
+#include "database/materiaalbestanden.h"
 #include "database/nsEigenschappen.h"
 #include "database/padmacros.h"
 #include "gedcom/clsGedcomSchrijver.h"
@@ -47,14 +48,26 @@ public:
             return eerder->second;
         QString& naam = genoemd[opgeslagen] = opgeslagen;
         const QString kopie = kopieer(opgeslagen);
-        if (!kopie.isEmpty())
+        if (!kopie.isEmpty()) {
+            kopieen.insert(kopie);
             return naam = NsBestand::bestandsnaamUitPad(map) + kopie.mid(map.size());
+        }
         nietGekopieerd << metReden(opgeslagen);
         Logboek::schrijfLogregel(u"GEDCOM-export: [FOUT] Niet gekopieerd: "_s + nietGekopieerd.back());
         return naam;
     }
 
-    QStringList nietGekopieerd;
+    void meld() const
+    {
+        if (!nietGekopieerd.isEmpty())
+            toonFout(ClsVertaler::vertaal(
+                         u"Het GEDCOM-bestand is geschreven, maar niet al het materiaal is gekopieerd. Deze "
+                         u"bestanden ontbreken, staan niet in de materiaalmap die u hebt gekozen, of "
+                         u"konden niet worden geschreven:"_s) +
+                     u"\r\n"_s + eersteRegels(nietGekopieerd));
+        if (!map.isEmpty())
+            meldOverigMateriaal(map, kopieen);
+    }
 
 private:
     // Nothing outside the media folder is copied, so that no stored path decides where a copy lands. Empty with an
@@ -73,18 +86,9 @@ private:
     const QString map;
     const QStringList eigenMappen;
     std::map<QString, QString> genoemd;
+    std::set<QString> kopieen;
+    QStringList nietGekopieerd;
 };
-
-void meldNietGekopieerd(const QStringList& nietGekopieerd)
-{
-    if (nietGekopieerd.isEmpty())
-        return;
-    toonFout(
-        ClsVertaler::vertaal(u"Het GEDCOM-bestand is geschreven, maar niet al het materiaal is gekopieerd. Deze "
-                             u"bestanden ontbreken, staan niet in de materiaalmap die u hebt gekozen, of konden niet "
-                             u"worden geschreven:"_s) +
-        u"\r\n"_s + eersteRegels(nietGekopieerd));
-}
 } // namespace
 
 GedcomExport::Uitkomst GedcomExport::exporteer(const QString& naam, Vooraf vooraf)
@@ -118,7 +122,7 @@ GedcomExport::Uitkomst GedcomExport::exporteer(const QString& naam, Vooraf voora
     const QScopedValueRollback zonderOnline(boom.onlineActief, false);
     try {
         const QString kopiemap = getypt + u" ("_s + ClsVertaler::vertaal(u"Materiaal"_s) + u')';
-        meldNietGekopieerd(schrijfBestand(pad, PreferencesGedcom.ImageCopy ? kopiemap : QString()));
+        schrijfBestand(pad, PreferencesGedcom.ImageCopy ? kopiemap : QString());
         if (aantalVerminkt > 0)
             toonInformatie(
                 ClsVertaler::vertaal(u"De gekozen karakterset kent niet alle tekens. In zoveel teksten staat nu "
@@ -142,7 +146,7 @@ void GedcomExport::toonVoortgang(int maximum, int positie)
         throw Gestopt();
 }
 
-QStringList GedcomExport::schrijfBestand(const QString& pad, const QString& kopiemap)
+void GedcomExport::schrijfBestand(const QString& pad, const QString& kopiemap)
 {
     std::vector<std::uint32_t> ids;
     boom.personenlijst.leesVolgorde(ids);
@@ -159,5 +163,5 @@ QStringList GedcomExport::schrijfBestand(const QString& pad, const QString& kopi
         aantalFamilies = schrijver.aantalFamilies();
         aantalVerminkt = schrijver.aantalVerminkt();
     });
-    return kopie.nietGekopieerd;
+    kopie.meld();
 }

@@ -29,8 +29,7 @@ public:
 
 private:
     void toonVoortgang(int maximum, int positie);
-    // With a folder for them the media are copied too. Answers those that were not.
-    QStringList schrijfBestand(const QString& pad, const QString& kopiemap);
+    void schrijfBestand(const QString& pad, const QString& kopiemap); // with a folder for them the media are copied too
 
     ClsDatabase& boom;
 };

@@ -5,7 +5,6 @@
 #include "database/clsPersonenLijst.h"
 #include "database/groepBezig.h"
 #include "database/groepsleden.h"
-#include "database/nsEigenschappen.h"
 #include "database/sDlgNieuwBestand.h"
 #include "gedcom/sDlgGedcomExport.h"
 #include "platform/vensters/toepassing.h"
@@ -16,6 +15,7 @@
 #include "selection/vensters/ledenlijst.h"
 #include "services/clsVertaler.h"
 #include "services/meldingen.h"
+#include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/vensterplaats.h"
 #include "settings/nsProgrammaInstellingen.h"
@@ -233,7 +233,9 @@ void TFrmGroep::ButSplitstClick()
     QString naam = groepsnaam(*Database, gekozenGroep());
     dialoog.stamboomBestand =
         Database->stamboommap + naam.replace(QRegularExpression(uR"([\\/:*?"<>|.])"_s), u"_"_s) + u".kwsb"_s;
-    dialoog.materiaalMap = NsEigenschappen::waarden.Files;
+    // A folder of its own: the tree may go to somebody else, with that folder.
+    dialoog.materiaalMap =
+        NsBestand::zonderExtensie(dialoog.stamboomBestand) + u" ("_s + ClsVertaler::vertaal(u"Materiaal"_s) + u')';
     if (dialoog.ShowModal() != mrOk)
         return;
     metGroepAlsSelectie([&] {

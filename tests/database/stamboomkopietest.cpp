@@ -1,5 +1,6 @@
 #include "database/stamboomkopie.h"
 #include "database/nsEigenschappen.h"
+#include "hulp/proefbestanden.h"
 #include "hulp/volleboom.h"
 #include "platform/bestandssysteem.h"
 #include "services/logboek.h"
@@ -128,8 +129,9 @@ TEST_F(Kopietest, LeavesOutWhoMayNotBePublished)
     boom.persoon(u"Kind"_s, u"Berg"_s, 1, 2020);
     PreferencesPrivacy.Active = true;
     Privacystatus::zet(pfsToepassen);
-    Bestandssysteem::maakMappen(testmap() + u"tak"_s);
-    ASSERT_TRUE(kopieerNaarNieuweStamboom(doel, {}));
+    schrijfProefbestand(testmap() + u"tak/fotos/oud/kind.jpg"_s, "of an earlier copy, with everybody");
+    meldingscript().verwacht(u"tak/fotos/\r\noud/kind.jpg"_s);
+    ASSERT_TRUE(kopieerNaarNieuweStamboom(doel, testmap() + u"tak/fotos"_s));
     Privacystatus::zet(pfsNietToepassen);
     ASSERT_TRUE(open(doel));
     EXPECT_EQ(boom.namen(), "Jan Berg");

@@ -713,6 +713,7 @@ TEST_F(Gedcomexport, KopieertAlleenUitDeMateriaalmap)
     PreferencesGedcom.ImageCopy = true;
     for (int keer = 0; keer < 2; ++keer) { // the second time everything is there
         meldingscript().verwacht(u":\r\n..\\buiten.jpg\r\nweg.jpg (bestaat niet)"_s);
+        meldingscript().verwacht(kopie + u"\r\ntwee.jpg"_s); // may show who is hidden now
         EXPECT_EQ(GedcomExport(*boom).exporteer(testmap() + "uit", Antwoord::ja), GedcomExport::geschreven);
         EXPECT_EQ(QDir(kopie).entryList(QDir::Files), QStringList({"drie.jpg", "twee.jpg", "twee_2.jpg"}));
     }

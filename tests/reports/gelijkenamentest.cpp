@@ -145,6 +145,7 @@ QString exporteer(const QByteArray& inhoud, const QString& map, const QString& n
     persoonMet(boom, u"foto.png"_s);
     PreferencesGedcom.ExportImage = PreferencesGedcom.ImageCopy = true;
     const QString gedcom = map.chopped(int(std::size(" (Materiaal)")));
+    meldingscript().verwacht(u"bestanden die er nu niet bij horen"_s);
     EXPECT_EQ(GedcomExport(*boom).exporteer(gedcom, Antwoord::ja), GedcomExport::geschreven);
     GedcomImport import;
     EXPECT_TRUE(import.lees(gedcom + u".ged"_s));
