@@ -117,6 +117,37 @@ void maakBiologischeOuder(ClsDatabase& boom, std::uint32_t ouderId, std::uint32_
     boom.vervangKoppeling(*was, nieuw);
 }
 
+constexpr int viaKind = 5; // the kind of a partner link that came about through a child
+
+// Nobody may see such a couple any more when that child turns out to have other parents. It stays when anything else is
+// known of the two.
+void vergeetPaarViaKind(ClsDatabase& boom, std::uint32_t a, std::uint32_t b)
+{
+    const auto vanA = boom.koppelingenVan(a), vanB = boom.koppelingenVan(b);
+    for (const ClsKoppelingRecord& paar : vanA) {
+        if (paar.type != ktPartner || paar.id2 != b || paar.subsoort != viaKind || paar.betrouwbaarheid != 0)
+            continue;
+        ClsRelatieRecord relatie(paar.relatieId);
+        boom.leesRelatie(paar.relatieId, a, b, relatie, false);
+        const bool isLeeg =
+            relatie.persoon1 && relatie.typeGet() == rvOnbekend && relatie.aantalIngevuldeVelden() == 0;
+        const auto verbindt = [&](const ClsKoppelingRecord& link) {
+            return link.type != ktPartner &&
+                   (link.relatieId == paar.relatieId ||
+                    (link.type == ktKind && std::any_of(vanB.begin(), vanB.end(), [&](const auto& ander) {
+                         return ander.type == ktKind && ander.id2 == link.id2;
+                     })));
+        };
+        const auto fotos = boom.materiaalkoppelingen.leesAlle();
+        const auto hoortErbij = [&](const ClsMateriaalJoinRecord& foto) {
+            return isRelatiegebeurtenis(foto.MateriaalGebeurtenis) && foto.GebeurtenisId == paar.relatieId;
+        };
+        if (isLeeg && std::none_of(vanA.begin(), vanA.end(), verbindt) &&
+            std::none_of(fotos.begin(), fotos.end(), hoortErbij))
+            boom.ontkoppelPartner(paar);
+    }
+}
+
 // The man first, also in the record of the relation.
 void bewaarNieuweRelatie(ClsDatabase& boom, const ClsPersoon& persoon, std::uint32_t partnerId, std::uint32_t relatieId,
                          unsigned vorm)
@@ -204,7 +235,6 @@ public:
                                   return link.relatieId == vanAnder.relatieId && link.id2 != kindId;
                               });
             gezin = vrij ? vanAnder.relatieId : boom.nieuwRelatieId();
-            constexpr int viaKind = 5;
             if (boom.voegKoppelingToe({ouder.idGet(), anderId, ktPartner, gezin, viaKind, 0, kindId}))
                 bewaarNieuweRelatie(boom, ouder, anderId, gezin, rvOnbekend);
             gewijzigd.insert(anderId);
@@ -439,6 +469,7 @@ void ClsDatabase::ontkoppelOuderEnKind(std::uint32_t ouderId, int rij, std::uint
     } else if (vanAnder) {
         zetApart(*this, *vanAnder);
     }
+    vergeetPaarViaKind(*this, ouderId, anderId);
 }
 
 // Ends as linking or unlinking does.

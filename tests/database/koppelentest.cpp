@@ -260,12 +260,49 @@ TEST_F(Koppelen, Ontkoppelen)
     EXPECT_NE(gezin(els, an), familie);
 
     // From the parent's side; the other parent's link goes although it belongs to another family than the couple.
+    meldingscript().verwacht(u"Is Jan de biologische vader"_s, nee);
+    maakPaar(jan, els);
     boom->voegKoppelingToe({jan, an, ktKind, familie});
     boom->zoekGekoppeldePersonen(jan, ktKind, false, kinderen);
     meldingscript().verwacht(u"Koppeling opheffen tussen ouder Jan en kind An?"_s, ja);
     meldingscript().verwacht(u"Ook de koppeling opheffen tussen de andere ouder (Els) en kind An?"_s, ja);
     boom->ontkoppelOuderEnKind(jan, 0, an, kinderen[0]);
     EXPECT_TRUE(links(an, ktOuder).empty());
+}
+
+// A wrong parent, corrected: he was made the partner of the other one, and nothing of that may be left.
+TEST_F(Koppelen, DePartnerDoorEenVerkeerdKindVervalt)
+{
+    const auto koppelEnOntkoppel = [&](auto tussendoor) {
+        boom->koppelOuder(jan, 0, an, ksBiologisch);
+        EXPECT_EQ(links(jan, ktPartner).size(), 1u);
+        tussendoor();
+        ClsPersoonKoppelingen ouders;
+        boom->zoekGekoppeldePersonen(an, ktOuder, false, ouders);
+        meldingscript().verwacht(u"Koppeling opheffen"_s, ja);
+        meldingscript().verwacht(u"Ook de koppeling opheffen"_s, nee);
+        boom->ontkoppelOuderEnKind(jan, -1, an, ouders[0]);
+        EXPECT_EQ(boom->geefBiologischeMoeder(an), els);
+        return links(jan, ktPartner).size();
+    };
+    EXPECT_EQ(koppelEnOntkoppel([] {}), 0u);
+    EXPECT_TRUE(links(els, ktPartner).empty());
+    EXPECT_EQ(boom->relatieIndex.aantal(), 0u);
+
+    // Something else is known of the two: another child, adopted by both, or when they met.
+    const auto bo = boom.persoon(u"Bo"_s);
+    boom->koppelOuder(jan, 0, bo, ksAdoptief);
+    boom->koppelOuder(els, 0, bo, ksAdoptief);
+    EXPECT_EQ(koppelEnOntkoppel([] {}), 1u);
+    for (const std::uint32_t ouder : {jan, els})
+        boom->verwijderKoppeling(boom->zoekKoppeling(ouder, bo, ktKind));
+    EXPECT_EQ(koppelEnOntkoppel([&] {
+                  ClsRelatieRecord relatie(boom->zoekKoppeling(jan, els, ktPartner).relatieId);
+                  boom->leesRelatieRecord(relatie);
+                  relatie.burgerlijkDatum = ClsDatum(0u).tekstNaarDatum(u"1850"_s, true).waarde();
+                  boom->schrijfRelatie(relatie, true);
+              }),
+              1u);
 }
 
 // Who have children together but are no couple any more: the child that is unlinked leaves their family all the same.
