@@ -42,7 +42,9 @@ TDlgVraag::TDlgVraag(QWidget* eigenaar) : ClsVensterbasis(eigenaar, Rand::dialoo
     ui->imgQuestion->setPixmap(pictogram("vraag", grootte));
     ui->imgInfo->setPixmap(pictogram("informatie", grootte));
     ui->imgError->setPixmap(pictogram("fout", grootte));
-    ui->memContent->viewport()->installEventFilter(this);
+    for (QObject* deel : std::initializer_list<QObject*>{ui->memContent->viewport(), ui->butYes, ui->butNo,
+                                                         ui->butAnnuleer, ui->chkRememberAnswer})
+        deel->installEventFilter(this);
     connect(ui->chkRememberAnswer, &QCheckBox::toggled, this,
             veilig("chkRememberAnswerClick", [this](bool aan) { chkRememberAnswerClick(aan); }));
 }
@@ -59,7 +61,7 @@ IMeldingen::Antwoord TDlgVraag::toon(const Vraag& nieuw)
     if (isVisible()) // a second message while the first waits for the user
         return TDlgVraag(this).toon(nieuw);
     vraag = nieuw;
-    beantwoord = false;
+    beantwoord = typt = false;
     int gekozen = ShowModal();
     // Closing the box is the answer that changes nothing. A question that the end of the program cut short has none.
     if (gekozen == mrAnnuleer && !vraag.metAnnuleer && beantwoord)
@@ -136,9 +138,31 @@ void TDlgVraag::memContentClick()
     (ui->butYes->isVisible() && ui->butYes->isEnabled() ? ui->butYes : ui->butNo)->setFocus();
 }
 
+// Who copies a record looks at the paper and types on when a box appears. The blanks in his text press no button, nor
+// does the Enter behind it.
+bool TDlgVraag::isDoorgetypt(const QKeyEvent& toets)
+{
+    switch (toets.key()) {
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        return std::exchange(typt, false);
+    case Qt::Key_Tab:
+    case Qt::Key_Backtab:
+        typt = false;
+        return false;
+    case Qt::Key_Space:
+        return typt;
+    default:
+        typt = typt || (!toets.text().isEmpty() && toets.text().front().isPrint());
+        return false;
+    }
+}
+
 bool TDlgVraag::eventFilter(QObject* object, QEvent* gebeurtenis)
 {
-    if (gebeurtenis->type() == QEvent::MouseButtonRelease)
+    if (gebeurtenis->type() == QEvent::KeyPress && isDoorgetypt(*static_cast<QKeyEvent*>(gebeurtenis)))
+        return true;
+    if (gebeurtenis->type() == QEvent::MouseButtonRelease && object == ui->memContent->viewport())
         memContentClick();
     return ClsVensterbasis::eventFilter(object, gebeurtenis);
 }

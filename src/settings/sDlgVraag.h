@@ -26,11 +26,13 @@ protected:
 private:
     void chkRememberAnswerClick(bool aangevinkt);
     void memContentClick();
+    bool isDoorgetypt(const QKeyEvent& toets);
     void vulTekst();
 
     std::unique_ptr<Ui::DlgVraag> ui;
     Vraag vraag;
     bool beantwoord = false;
+    bool typt = false; // a text, since the box appeared
 };
 
 // Plain boxes, for what goes wrong before start-up has made a TDlgVraag and put it behind the messages.

@@ -4,6 +4,7 @@
 #include "services/vensters/nsStyle.h"
 #include "settings/nsProgrammaInstellingen.h"
 #include "settings/sDlgVraag.h"
+#include <QTest>
 #include <QtWidgets>
 #include <thread>
 
@@ -114,6 +115,25 @@ TEST_F(VraagTest, AnAlwaysAnswerComesFromItsOwnButton)
     });
     EXPECT_EQ(stelVraagOnthoudVast(Onthoudvraag::feitVerwijderen, omNietWeerVragen, tekst), Antwoord::nee);
     EXPECT_EQ(bewaard(3), -1);
+}
+
+// The user looks at the paper, and finds the box when his record is done.
+TEST_F(VraagTest, ATextThatIsTypedOnIsNoAnswer)
+{
+    int antwoorden = 0;
+    QObject::connect(knop("butYes"), &QPushButton::clicked, &doos, [&] { ++antwoorden; });
+    for (const Qt::Key einde : {Qt::Key_Tab, Qt::Key_Return}) {
+        zodra([&] {
+            for (const char* veld : {"Den Haag", "12 mei 1920"}) {
+                QTest::keyClicks(knop("butYes"), QString::fromLatin1(veld));
+                QTest::keyClick(knop("butYes"), einde);
+            }
+            EXPECT_EQ(antwoorden, 0);
+            QTest::keyClick(knop("butYes"), einde == Qt::Key_Tab ? Qt::Key_Space : Qt::Key_Return);
+        });
+        EXPECT_EQ(stelVraag(tekst), Antwoord::ja);
+        EXPECT_EQ(std::exchange(antwoorden, 0), 1);
+    }
 }
 
 // A scroll bar would hide the question, and by making the text narrower keep itself.
