@@ -147,6 +147,18 @@ TEST_F(Toepassingtest, ASelectionOutlivesTheWayToTheMenu)
     regel->end(false);
     QTest::keyClick(regel, Qt::Key_Tab);
     EXPECT_EQ(regel->cursorPosition(), 0);
+
+    // A message that sent the user back to his field has gone, and the window isn't the active one yet.
+    struct : QObject {
+        bool eventFilter(QObject*, QEvent* gebeurtenis) override { return gebeurtenis->type() == QEvent::FocusOut; }
+    } wacht;
+    regel->installEventFilter(&wacht);
+    regel->setFocus();
+    regel->selectAll();
+    QApplication::setActiveWindow(nullptr);
+    QFocusEvent weg(QEvent::FocusOut, Qt::TabFocusReason);
+    QCoreApplication::sendEvent(regel, &weg);
+    EXPECT_TRUE(regel->hasSelectedText());
 }
 
 TEST_F(Toepassingtest, AltWithALetterNeverTypes)

@@ -62,8 +62,9 @@ void toonBegin(QLineEdit& veld, const QFocusEvent& focus)
     if (focus.gotFocus() && veld.hasSelectedText() && veld.selectionLength() == lengte) {
         veld.deselect(); // else the cursor stays where it is, at the end
         veld.setSelection(lengte, -lengte);
-    } else if (!veld.hasFocus() && (focus.reason() == Qt::TabFocusReason || focus.reason() == Qt::BacktabFocusReason ||
-                                    focus.reason() == Qt::MouseFocusReason)) {
+    } else if (!veld.hasFocus() && veld.window()->focusWidget() != &veld && // a message may have sent him back
+               (focus.reason() == Qt::TabFocusReason || focus.reason() == Qt::BacktabFocusReason ||
+                focus.reason() == Qt::MouseFocusReason)) {
         veld.home(false);
     }
 }
