@@ -115,15 +115,17 @@ void TFrmPersoon::bindLijst(Rooster* rooster, Familielijst lijst)
     };
 }
 
-// The dialog that opens lets the user choose the sex.
+// The dialog that opens lets the user choose the sex. Beside a father it begins with a mother.
 void TFrmPersoon::voegEersteToe(Familielijst lijst)
 {
     if (!kanToevoegen(lijst))
         return;
     if (lijst == Familielijst::partners)
         RelatieNieuw();
-    else if (lijst == Familielijst::kinderen || lijst == Familielijst::ouders)
-        koppel(lijst == Familielijst::kinderen ? ktKind : ktOuder, true, gsMan);
+    else if (lijst == Familielijst::kinderen)
+        koppel(ktKind, true, gsMan);
+    else if (lijst == Familielijst::ouders)
+        koppel(ktOuder, true, Database->geefBiologischeVader(huidigePersoon->persoonId) ? gsVrouw : gsMan);
     else
         GetuigeNieuw(lijst, true);
 }
