@@ -129,8 +129,7 @@ void vergeetPaarViaKind(ClsDatabase& boom, std::uint32_t a, std::uint32_t b)
             continue;
         ClsRelatieRecord relatie(paar.relatieId);
         boom.leesRelatie(paar.relatieId, a, b, relatie, false);
-        const bool isLeeg =
-            relatie.persoon1 && relatie.typeGet() == rvOnbekend && relatie.aantalIngevuldeVelden() == 0;
+        const bool isLeeg = relatie.persoon1 && relatie.typeGet() == rvOnbekend && relatie.aantalIngevuldeVelden() == 0;
         const auto verbindt = [&](const ClsKoppelingRecord& link) {
             return link.type != ktPartner &&
                    (link.relatieId == paar.relatieId ||
