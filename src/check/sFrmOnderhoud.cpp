@@ -80,10 +80,10 @@ TFrmOnderhoud::TFrmOnderhoud(QWidget* eigenaar) : ClsVensterbasis(eigenaar), ui(
     connect(&boomsignalen(), &Boomsignalen::persoonGetoond, this,
             veilig("TFrmOnderhoud::volgLijst", [this] { volgLijst(); }));
     connect(&boomsignalen(), &Boomsignalen::persoonVerwijderd, this,
-            veilig("TFrmOnderhoud::toonResultaat", [this] { toonResultaat({}); }));
+            veilig("TFrmOnderhoud::toonResultaat", [this] { toonResultaat(); }));
     connect(&boomsignalen(), &Boomsignalen::stamboomSluit, this, [this] { // the next tree has other texts
         ui->GrdLijst->zetAantalRijen(0);
-        toonResultaat({});
+        toonResultaat();
     });
 }
 
@@ -164,6 +164,7 @@ void TFrmOnderhoud::bindKnoppen()
             veilig("TFrmOnderhoud::cmbBestandChange", [this] { vulLijst(); }));
     connect(ui->EdtZoek, &QLineEdit::textEdited, this,
             veilig("TFrmOnderhoud::EdtZoekChange", [this] { EdtZoekChange(); }));
+    connect(ui->EdtZoek, &QLineEdit::returnPressed, ui->butZoek, &QPushButton::click);
     ui->EdtZoek->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(ui->EdtZoek, &QWidget::customContextMenuRequested, this,
             veilig("TFrmOnderhoud::toonZoekmenu", [this](QPoint plaats) { toonZoekmenu(plaats); }));
@@ -360,7 +361,7 @@ void TFrmOnderhoud::vulLijst()
         Q_EMIT titelGewijzigd();
     }
     toonAantalTeksten();
-    toonResultaat({});
+    toonResultaat();
 }
 
 void TFrmOnderhoud::toonHoofdletterkeuze()
@@ -397,10 +398,12 @@ void TFrmOnderhoud::toonAantalTeksten()
                             (uitgebreidLoggen ? u" (%1)"_s.arg(getoondeStand) : QString()));
 }
 
-// What is about the chosen text.
+// What is about the chosen text, the uses beside it too.
 void TFrmOnderhoud::zetTekstknoppen()
 {
     const bool gekozen = gekozenTekstId() != 0;
+    if (resultaatTekstId != 0 && resultaatTekstId != gekozenTekstId())
+        toonResultaat();
     ui->butZoek->setEnabled(gekozen);
     ui->ButModify->setEnabled(gekozen && soort().wijzigbaar());
     ui->butSort->setEnabled(gekozen && soort().metSorteertekst);
@@ -447,20 +450,21 @@ void TFrmOnderhoud::zoekOpWeb(int kolom, int rij) const
 
 void TFrmOnderhoud::butZoekClick()
 {
+    const std::uint32_t id = gekozenTekstId();
     ClsPersoonRegels regels;
     {
         Statusvoortgang balk(ui->pbStatus, ui->LblGevonden);
-        regels = teksten(&balk).vulResultaat(gekozenTekstId());
+        regels = teksten(&balk).vulResultaat(id);
     }
-    resultaatTekstId = gekozenTekstId();
-    toonResultaat(std::move(regels));
+    toonResultaat(id, std::move(regels));
 }
 
-void TFrmOnderhoud::toonResultaat(ClsPersoonRegels regels)
+void TFrmOnderhoud::toonResultaat(std::uint32_t tekstId, ClsPersoonRegels regels)
 {
+    resultaatTekstId = tekstId;
     resultaat = std::move(regels);
     ui->grdResultaat->zetAantalRijen(resultaat.aantal() + 1);
-    ui->LblGevonden->setText(vertaald(u"Gevonden") + u": %1"_s.arg(resultaat.aantal()));
+    ui->LblGevonden->setText(tekstId ? vertaald(u"Gevonden") + u": %1"_s.arg(resultaat.aantal()) : QString());
     ui->butRapport->setEnabled(resultaat.aantal() > 0);
     zetWisknoppen();
 }

@@ -55,7 +55,7 @@ private:
     void toonAantalTeksten();
     void toonHoofdletterkeuze();
     void zetWisknoppen();
-    void toonResultaat(ClsPersoonRegels regels);
+    void toonResultaat(std::uint32_t tekstId = 0, ClsPersoonRegels regels = {});
     void PnlClientResize();
     QString GrdLijstGetDisplText(int kolom, int rij) const;
     QString grdResultaatGetDisplText(int kolom, int rij) const;
@@ -82,5 +82,5 @@ private:
     int getoondeSoort = -1;
     std::uint32_t getoondeStand = 0; // the write counter of the list when its rows were counted
     ClsPersoonRegels resultaat;
-    std::uint32_t resultaatTekstId = 0; // whose uses they are
+    std::uint32_t resultaatTekstId = 0; // whose uses they are; 0: nothing was looked for
 };

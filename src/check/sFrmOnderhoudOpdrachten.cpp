@@ -98,6 +98,7 @@ void TFrmOnderhoud::ButOnderhoudClick()
 
 void TFrmOnderhoud::ButDelClick()
 {
+    const std::uint32_t id = resultaatTekstId;
     if (!vraagJaNee(vertaald(u"WAARSCHUWING!") + u"\r\n"_s +
                     vertaald(u"De inhoud van het veld wordt bij onderstaande personen gewist.") + u"\r\n"_s +
                     vertaald(u"Doorgaan?")))
@@ -106,8 +107,8 @@ void TFrmOnderhoud::ButDelClick()
     const Zandloper zandloper;
     const auto toon = qScopeGuard([] { Q_EMIT boomsignalen().vernieuwenGevraagd(); });
     // Searched anew: a field that got another text since the list was made must keep it.
-    teksten().wisVelden(teksten().vulResultaat(resultaatTekstId));
-    toonResultaat(teksten().vulResultaat(resultaatTekstId));
+    teksten().wisVelden(teksten().vulResultaat(id));
+    toonResultaat(id, teksten().vulResultaat(id));
 }
 
 void TFrmOnderhoud::chkCaseClick()

@@ -260,6 +260,14 @@ TEST_F(Controlevensters, OpzoekenOverzichtenEnVeldenWissen)
     EXPECT_EQ(deel<QLabel>(onderhoud, "LblGevonden")->text(), u"Gevonden: 2"_s);
     EXPECT_FALSE(deel<QWidget>(onderhoud, "pbStatus")->isVisible());
 
+    // Beside another text they would seem to be its uses.
+    lijst->zetHuidigeRij(1, true);
+    EXPECT_EQ(deel<Rooster>(onderhoud, "grdResultaat")->aantalRijen(), 1);
+    EXPECT_EQ(deel<QLabel>(onderhoud, "LblGevonden")->text(), QString());
+    QTest::keyClicks(deel<QLineEdit>(onderhoud, "EdtZoek"), u"berg"_s);
+    QTest::keyClick(deel<QLineEdit>(onderhoud, "EdtZoek"), Qt::Key_Return);
+    EXPECT_EQ(deel<QLabel>(onderhoud, "LblGevonden")->text(), u"Gevonden: 2"_s);
+
     meldingscript().verwacht(u"WAARSCHUWING!"_s, ClsVensterbasis::mrJa);
     deel(onderhoud, "butDel")->click();
     EXPECT_EQ(tekst(u"_SURN"), QString());
