@@ -344,7 +344,7 @@ void TFrmVerwantschap::bereken()
     wisUitkomst();
     gevraagd = vraagNu();
     if (!gevraagd->proband || !gevraagd->verwant)
-        return;
+        return ui->lblVerwantschap->setText(vertaald(u"Kies in elke lijst een persoon."_s));
     ui->butBereken->setEnabled(false);
     toonNamen();
     duurtLang.start(stopknopNa);
