@@ -317,6 +317,37 @@ TEST_F(Persoonvenster, LinksAndUnlinksWhoIsInTheTree)
     EXPECT_EQ(huidigePersoon->ouders.aantal(), 0);
 }
 
+TEST_F(Persoonvenster, ACoupleThatMarriesAgainHasTwoRelations)
+{
+    std::uint32_t jan = 0, piet = 0;
+    start(maakBoom([&](Testboom& boom) {
+        jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1850);
+        piet = boom.persoon(u"Piet"_s, u"Berg"_s, 1, 1876);
+        const auto anna = boom.persoon(u"Anna"_s, u"Bakker"_s, 0);
+        boom->voegKoppelingToe({jan, anna, ktPartner, 1});
+        for (const std::uint32_t ouder : {jan, anna})
+            boom->voegKoppelingToe({ouder, piet, ktKind, 1});
+    }));
+    venster->gaNaarPersoon(jan);
+    typ(u"_RELASTAR"_s, u"1875"_s);
+    metDialogen("RelatieKoppelen", {u"anna\n"_s});
+    ASSERT_EQ(huidigePersoon->partners.aantal(), 2);
+    EXPECT_EQ(tekst(u"_RELASTAR"_s), QString()); // what is typed now is about the new one
+    typ(u"_RELASTAR"_s, u"1885"_s);
+    EXPECT_EQ(huidigePersoon->relaties[0].record.relatieId, 1u);
+    EXPECT_EQ(huidigePersoon->partnerIndex, 1);
+
+    venster->gaNaarPersoon(piet);
+    meldingscript().verwacht(u"Ook koppelen aan"_s, 6);
+    metDialogen("GezinZuster", {u"Trijn\n"_s});
+    for (const ClsPersoonKoppeling& kind : ClsPersoonHoofdvenster(jan).kinderen)
+        EXPECT_EQ(kind.koppeling.relatieId, 1u);
+
+    venster->gaNaarPersoon(jan);
+    meldingscript().verwacht(u"Koppeling opheffen tussen Jan Berg en Anna Bakker?\nDe gegevens"_s, 7);
+    venster->actie("RelatieVerwijderen")->trigger();
+}
+
 TEST_F(Persoonvenster, AsksWhichWifeIsTheMother)
 {
     std::uint32_t piet = 0;

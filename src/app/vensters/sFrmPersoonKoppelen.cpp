@@ -106,7 +106,8 @@ bool verbind(ClsPersoonNieuw& nieuw)
         const ClsPersoonHoofdvenster gezin(ouder);
         int rij = -1; // parents who are no couple any more: a new partner of one is no parent of this child
         for (int i = 0; i < gezin.partners.aantal(); ++i)
-            if (gezin.partners[i].persoon.idGet() == ander)
+            if (gezin.partners[i].persoon.idGet() == ander &&
+                (rij < 0 || gezin.partners[i].koppeling.relatieId == ouders[0].koppeling.relatieId))
                 rij = i;
         return koppelOuderEnKind(*Database, ouder, ander, rij, nieuw.persoon, ksBiologisch, false);
     }
@@ -140,6 +141,10 @@ void TFrmPersoon::koppel(int rol, bool nieuw, unsigned geslacht)
     if (houdtVast() || !Database || alleenLezenModus || (rol != losPersoon && !huidigePersoon))
         return;
     std::uint32_t laatste = 0;
+    std::set<std::uint32_t> eerdereRelaties; // a couple that marries again stands in the list twice
+    if (rol == ktPartner)
+        for (const ClsPersoonKoppeling& partner : huidigePersoon->partners)
+            eerdereRelaties.insert(partner.koppeling.relatieId);
     int antwoord = mrAnnuleer;
     do {
         TFrmKoppelen FrmKoppelen(this, [&](ClsPersoonNieuw& wie) {
@@ -164,7 +169,8 @@ void TFrmPersoon::koppel(int rol, bool nieuw, unsigned geslacht)
     if (rol == losPersoon)
         return gaNaarPersoon(laatste);
     for (int i = 0; rol == ktPartner && i < huidigePersoon->partners.aantal(); ++i)
-        if (huidigePersoon->partners[i].persoon.idGet() == laatste)
+        if (const ClsPersoonKoppeling& partner = huidigePersoon->partners[i];
+            partner.persoon.idGet() == laatste && !eerdereRelaties.contains(partner.koppeling.relatieId))
             huidigePersoon->kiesPartner(i);
     vensterVernieuwen();
 }
@@ -201,9 +207,12 @@ void TFrmPersoon::ontkoppel(Familielijst lijst)
     } else if (lijst == Familielijst::ouders) {
         Database->ontkoppelOuderEnKind(ingang.persoon.idGet(), -1, huidige, ingang);
     } else {
-        const QString vraag = ClsVertaler::vertaal(u"Koppeling opheffen tussen"_s) + u' ' +
-                              naam(huidigePersoon->persoon) + u' ' + ClsVertaler::vertaal(u"en"_s) + u' ' +
-                              naam(ingang.persoon) + u'?';
+        QString vraag = ClsVertaler::vertaal(u"Koppeling opheffen tussen"_s) + u' ' + naam(huidigePersoon->persoon) +
+                        u' ' + ClsVertaler::vertaal(u"en"_s) + u' ' + naam(ingang.persoon) + u'?';
+        if (lijst == Familielijst::partners)
+            if (const auto& [relatie, getuigen] = huidigePersoon->relaties[std::size_t(rij)];
+                relatie.aantalIngevuldeVelden() || !getuigen.isLeeg())
+                vraag += u'\n' + ClsVertaler::vertaal(u"De gegevens en getuigen van deze relatie vervallen dan."_s);
         if (!vraagJaNee(vraag))
             return;
         if (lijst == Familielijst::partners)
