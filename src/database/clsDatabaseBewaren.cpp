@@ -92,11 +92,18 @@ bool ClsDatabase::pakIn(const QString& doel, bool isEigenBestand, const QString&
 {
     if (!magBewaren())
         return false;
-    // While the tree file is replaced the work folder can't tell which one it belongs to.
     const bool eigen = geopend && (isEigenBestand || Bestandssysteem::zelfdeBestand(doel, stamboompad));
-    QByteArray herkomst = eigen ? map->herkomst() : QByteArray();
-    if (eigen)
-        map->zetHerkomst({});
+    QByteArray herkomst = eigen ? map->herkomst() : QByteArray(), nieuw;
+    // While the tree file is replaced the work folder belongs to the old one and to the new one. Cut off here, it still
+    // gives way to a file that somebody else put there afterwards.
+    const auto wordtVervangen = [&](const QString& tijdelijk) {
+        if (!eigen)
+            return;
+        if (herkomst.isEmpty()) // the user lets this save replace what another wrote
+            herkomst = NsBestand::vingerafdruk(doel);
+        nieuw = NsBestand::vingerafdruk(tijdelijk);
+        map->zetHerkomst(herkomst + '\n' + nieuw);
+    };
     const auto onthoud = qScopeGuard([&] {
         if (eigen)
             map->zetHerkomst(herkomst);
@@ -104,12 +111,13 @@ bool ClsDatabase::pakIn(const QString& doel, bool isEigenBestand, const QString&
     try {
         if (modus == ClsBestandbasis::inGeheugen)
             bewaarAlleBestanden();
-        const bool gelukt = NsBestand::pakStamboomIn(
-            {header, static_cast<std::uint32_t>(personenlijst.aantalPersonen()),
-             [this](eKwistelbestand soort) { return bestand(soort).bestandsgrootte(); }, isEigenBestand, eigenschappen},
-            NsBestand::mapUitPad(bestanden.begin()->second->bestandspad), naam, doel);
+        const bool gelukt =
+            NsBestand::pakStamboomIn({header, static_cast<std::uint32_t>(personenlijst.aantalPersonen()),
+                                      [this](eKwistelbestand soort) { return bestand(soort).bestandsgrootte(); },
+                                      isEigenBestand, eigenschappen, true, wordtVervangen},
+                                     NsBestand::mapUitPad(bestanden.begin()->second->bestandspad), naam, doel);
         if (gelukt && eigen)
-            herkomst = NsBestand::vingerafdruk(doel);
+            herkomst = nieuw;
         return gelukt;
     } catch (const Exception& fout) {
         meldBewaarfout(u"ClsDatabase::bewaar"_s, fout);

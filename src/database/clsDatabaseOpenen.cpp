@@ -3,6 +3,7 @@
 #include "database/clsWerkmap.h"
 #include "database/conversie.h"
 #include "database/schadeonderzoek.h"
+#include "database/vervanging.h"
 #include "platform/diagnose.h"
 #include "platform/metreden.h"
 #include "platform/stroom.h"
@@ -36,7 +37,8 @@ void meldNietTeSchrijven()
 
 bool ClsDatabase::openStamboombestand(bool)
 {
-    controleVlaggen = controleerBestandsversie(stamboompad);
+    const bool isVerdwenen = heeftAlleenWerkmap(stamboompad);
+    controleVlaggen = isVerdwenen ? 0 : controleerBestandsversie(stamboompad);
     if (!meldBestandsversie())
         return false;
 
@@ -66,13 +68,20 @@ bool ClsDatabase::openStamboombestand(bool)
             if (!wijkVoorStamboombestand())
                 return false;
         } else if (gebruikDeDeelbestandenInDeTijdelijkeMap(werkmap)) {
-            const QByteArray bekend = map->herkomst(); // empty when a save was cut off
-            map->zetHerkomst(bekend.isEmpty() ? NsBestand::vingerafdruk(stamboompad) : bekend);
-            if (!bekend.isEmpty())
+            const bool isBekend = !map->herkomst().isEmpty();
+            if (const QByteArray nu = NsBestand::vingerafdruk(stamboompad); !nu.isEmpty())
+                map->zetHerkomst(nu); // after a save that was cut off there are two
+            if (isBekend)
                 map->zetOngewijzigdeTerug(stamboompad, basispad);
             // Opening takes the marks of unsaved changes away; this one stays until the tree is saved.
             const QString ini = basispad + u".ini"_s;
             Bestandssysteem::zetAttributen(ini, Bestandssysteem::alleenLezen | Bestandssysteem::archief);
+            if (isVerdwenen)
+                toonInformatie(vertaald(u"Het stamboombestand is er niet meer. Het is verwijderd, hernoemd of "
+                                        "verplaatst:"_s) +
+                               u"\r\n"_s + stamboompad + u"\r\n\r\n"_s +
+                               vertaald(u"Kwistel opent de stamboom zoals u hem het laatst open had. Sla hem op als u "
+                                        "hem wilt houden."_s));
             const bool gelukt = openStamboom();
             if (overgenomen) // and not the last save after all
                 zetGewijzigd(!alleenLezenModus);
@@ -179,8 +188,8 @@ void ClsDatabase::ruimWerkmapOp()
 bool ClsDatabase::gebruikDeDeelbestandenInDeTijdelijkeMap(const QString& pad)
 {
     const bool compleet = NsBestand::alleDeelbestandenAanwezig(pad, naam);
-    const bool gewijzigdeBestanden = bevatGewijzigdBestand(pad, false);
-    if (compleet && gewijzigdeBestanden) {
+    const bool heeftWerk = !heeftStamboombestand() || bevatGewijzigdBestand(pad, false);
+    if (compleet && heeftWerk) {
         leesHeader();
         return true;
     }

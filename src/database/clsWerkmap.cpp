@@ -258,7 +258,7 @@ QByteArray ClsWerkmap::herkomst() const
 {
     try {
         return Bestandssysteem::inhoudVanBestand(map + u'/' + herkomstnaam);
-    } catch (const Exception&) { // left by an earlier version, in the middle of a save, or deleted while we work in it
+    } catch (const Exception&) { // left by an earlier version, or deleted while we work in it
         return isWeg() ? laatsteHerkomst : QByteArray();
     }
 }
@@ -269,7 +269,7 @@ bool ClsWerkmap::isVervangen(const QString& stamboompad, bool alleenHele) const
     if (toen.isEmpty() || !Bestandssysteem::bestaat(stamboompad))
         return false;
     const QByteArray nu = NsBestand::vingerafdruk(stamboompad);
-    return nu != toen && !(alleenHele && nu.isEmpty());
+    return !toen.split('\n').contains(nu) && !(alleenHele && nu.isEmpty());
 }
 
 void ClsWerkmap::laatVervangen() const
@@ -284,13 +284,13 @@ void ClsWerkmap::zetHerkomst(const QByteArray& vingerafdruk)
         return;
     laatsteHerkomst = vingerafdruk;
     Bestandssysteem::zetAttributen(pad, Bestandssysteem::normaal);
-    Bestandssysteem::verwijder(pad);
     try {
         if (!vingerafdruk.isEmpty())
-            Bestandssysteem::vervangBestand(pad, vingerafdruk);
+            return Bestandssysteem::vervangBestand(pad, vingerafdruk);
     } catch (const Exception& fout) { // without it the folder is trusted
         Diagnose::uitzondering(u"ClsWerkmap::zetHerkomst"_s, fout);
     }
+    Bestandssysteem::verwijder(pad);
 }
 
 void ClsWerkmap::zetOngewijzigdeTerug(const QString& stamboompad, const QString& basispad)

@@ -40,6 +40,7 @@ public:
     static void vergeetWijzigingen(const QString& map);
 
     // The fingerprint of the tree file that this folder was unpacked from or last saved to; empty when not known.
+    // During a save two, on two lines: that of the file that stands there, and that of the one that takes its place.
     QByteArray herkomst() const;
     void zetHerkomst(const QByteArray& vingerafdruk);
 

@@ -91,6 +91,13 @@ void ruimRestenOp(const QString& map)
     }
 }
 
+bool heeftAlleenWerkmap(const QString& stamboompad)
+{
+    return stamboompad.endsWith(u".kwsb", Qt::CaseInsensitive) && !Bestandssysteem::bestaat(stamboompad) &&
+           NsBestand::alleDeelbestandenAanwezig(NsBestand::werkmapVanStamboom(stamboompad),
+                                                NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(stamboompad)));
+}
+
 AchtergeblevenWerkmap::AchtergeblevenWerkmap(const QString& stamboompad)
     : pad(NsBestand::werkmapVanStamboom(Bestandssysteem::canoniek(stamboompad))), map(pad)
 {

@@ -36,6 +36,9 @@ void zetOpZijnPlaats(const QString& doel, const QString& nieuw);
 // was killed: copies of whole trees that nobody would find. What somebody is working on stays.
 void ruimRestenOp(const QString& map);
 
+// The tree file is gone, and the work folder that a crash left has all there is.
+bool heeftAlleenWerkmap(const QString& stamboompad);
+
 // The work folder that a crash has left beside a tree, if there is one. It would hide the new tree file and be saved
 // over it. Raises when a session is working in it.
 class AchtergeblevenWerkmap

@@ -297,7 +297,7 @@ QString NsBestand::foutmeldingBestandOpenen(const QString& pad, const QString& o
     melding += omschrijving.isEmpty() ? pad + u' ' : omschrijving + QStringLiteral(" (") + pad + QStringLiteral(") ");
     if (!Bestandssysteem::bestaat(pad))
         return melding + v("bestaat niet.");
-    if (!bestandInGebruik(pad))
+    if ((fout != 0 && fout != EWOULDBLOCK) || !bestandInGebruik(pad)) // a disk that fails has no file free
         return fout ? metReden(melding + v("kan niet geopend worden"), fout)
                     : melding + v("kan om een onbekende reden niet geopend worden.");
     melding += v("wordt door een ander proces gebruikt.");

@@ -428,6 +428,8 @@ bool NsBestand::pakStamboomIn(const Inpakgegevens& stamboom, const QString& bron
             throw;
         }
     }
+    if (stamboom.voorVervangen)
+        stamboom.voorVervangen(tijdelijk);
     zetBestandsattribuut(echt, Bestandssysteem::normaal);
     if (!Bestandssysteem::vervangDoor(echt, tijdelijk)) {
         const QString waarbij = metReden(tijdelijk);

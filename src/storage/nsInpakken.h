@@ -23,6 +23,8 @@ struct Inpakgegevens {
     QString eigenschappen = {}; // the INI file, when it is not the one among the record files
     // Not for files of which nobody knows that they are whole: with checksums they would pass for it.
     bool metKeursommen = true;
+    // Gets the path of the new file, which is whole and about to take the place of `doel`.
+    std::function<void(const QString&)> voorVervangen = {};
 };
 
 // Packs the files of the tree `naam` in the folder `bron` into the tree file `doel`, which is replaced in one step:

@@ -676,7 +676,7 @@ TEST(Boom, BewarenOverschrijftNietWatEenAnderSchreef)
     EXPECT_FALSE(ClsWerkmap(boom.werkmap()).isVervangen(boom.pad));
     boom.persoon(u"Piet"_s);
     boom.valUit();
-    EXPECT_TRUE(QFile::remove(boom.werkmap() + u"/herkomst"_s)); // as when a save is cut off
+    EXPECT_TRUE(QFile::remove(boom.werkmap() + u"/herkomst"_s)); // an earlier version left none
     ASSERT_TRUE(boom.open());
     EXPECT_FALSE(ClsWerkmap(boom.werkmap()).isVervangen(boom.pad));
 
@@ -696,6 +696,55 @@ TEST(Boom, BewarenOverschrijftNietWatEenAnderSchreef)
     EXPECT_TRUE(boom->bewaar());
     boom.heropen();
     EXPECT_EQ(boom.namen(), "Els, Jan, Piet");
+}
+
+// The computer is switched off while the tree is being saved, and then the work of another computer arrives.
+TEST(Boom, AlsoAfterASaveThatWasCutOffAnotherFileIsNotOverwritten)
+{
+    Testboom ander(u"Ander"_s);
+    ander.persoon(u"Piet"_s);
+    EXPECT_TRUE(ander->bewaar());
+    ander.sluit();
+    const QByteArray vanAnder = Bestandssysteem::inhoudVanBestand(ander.pad);
+
+    int uitgevallen = 0;
+    for (int na = 0, isKlaar = false; !isKlaar; na += 19) {
+        Testboom boom(u"Boom%1"_s.arg(na));
+        boom.persoon(u"Jan"_s);
+        EXPECT_TRUE(boom->bewaar());
+        boom.persoon(u"Els"_s);
+        const Meldingvanger stil;
+        {
+            const Stroomuitval stroom(na);
+            isKlaar = boom->bewaar();
+            uitgevallen += !isKlaar;
+            boom.sluit();
+        }
+        Bestandssysteem::vervangBestand(boom.pad, vanAnder);
+        ASSERT_TRUE(boom.open());
+        EXPECT_EQ(boom.namen(), "Piet") << na;
+    }
+    EXPECT_GT(uitgevallen, 5);
+}
+
+// Somebody deleted or renamed it while it was open, and then the program was killed.
+TEST(Boom, WithoutItsFileATreeIsOpenedFromTheWorkFolder)
+{
+    Testboom boom;
+    boom.persoon(u"Jan"_s);
+    for (const bool isBewaard : {true, false}) {
+        boom.heropen();
+        if (!isBewaard)
+            boom.persoon(u"Els"_s);
+        EXPECT_TRUE(QFile::remove(boom.pad));
+        boom.valUit();
+        meldingscript().verwacht(u"stamboombestand is er niet meer"_s);
+        ASSERT_TRUE(boom.open());
+        EXPECT_TRUE(boom->isGewijzigd());
+        EXPECT_EQ(boom.namen(), isBewaard ? "Jan" : "Els, Jan");
+    }
+    boom.heropen();
+    EXPECT_EQ(boom.namen(), "Els, Jan");
 }
 
 TEST(Boom, OnmogelijkeGetallenGevenEenMelding)

@@ -141,6 +141,7 @@ TEST(Bestand, InGebruik)
         EXPECT_EQ(foutmeldingBestandOpenen(pad, QStringLiteral("Persoon"), map),
                   QStringLiteral("Het bestand Persoon (") + pad + ") wordt door een ander proces gebruikt.\r\n\r\n" +
                       "Schakel automatische backup- en synchronisatieprocessen uit voor de map " + map);
+        EXPECT_TRUE(foutmeldingBestandOpenen(pad, {}, map, EIO).endsWith(u"geopend worden (de schijf geeft een fout)"));
     }
     EXPECT_FALSE(bestandInGebruik(pad));
     EXPECT_TRUE(foutmeldingBestandOpenen(pad, {}, map).endsWith(u" kan om een onbekende reden niet geopend worden."));

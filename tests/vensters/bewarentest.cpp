@@ -114,9 +114,18 @@ TEST_F(Werk, ADeletedTreeFileIsSavedAgain)
 {
     start();
     QFile::remove(pad);
-    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 6);
+    meldingscript().verwacht(u"De stamboom daar opnieuw opslaan?"_s, 6);
     heropen();
     EXPECT_EQ(tekst("_SURN"), u"Berg"_s);
+
+    // Renamed: the user has to know that his work is not in that file.
+    QFile::rename(pad, testmap() + u"Hernoemd.kwsb"_s);
+    Database->voegPersoonToe(ClsPersoon());
+    venster->menuStatusBijwerken();
+    meldingscript().verwacht(u"opnieuw opgeslagen in:\r\n"_s + pad);
+    doe("ActBestandSave");
+    heropen();
+    EXPECT_EQ(Database->personenlijst.aantalPersonen(), 2);
 }
 
 // Another computer's version came into the synchronised folder.

@@ -237,13 +237,13 @@ TEST_F(Hoofdvenster, AVanishedDriveIsToldAndDoesNotHoldTheProgram)
     QFile::remove(pad);
     {
         const Stroomuitval schijf(0);
-        meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 6);
+        meldingscript().verwacht(u"opnieuw opslaan?"_s, 6);
         meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
         EXPECT_FALSE(venster->close());
     }
     ASSERT_TRUE(Database);
     EXPECT_EQ(Database->personenlijst.aantalPersonen(), 8);
-    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, 7);
+    meldingscript().verwacht(u"opnieuw opslaan?"_s, 7);
     // As the program does it: the closed window ends the loop that waits for events.
     QTimer::singleShot(0, venster.get(), [this] { EXPECT_TRUE(venster->close()); });
     EXPECT_EQ(QCoreApplication::exec(), 0);

@@ -283,16 +283,24 @@ void MitOpslaanAlsClick(TFrmPersoon& venster)
         return;
     bewaarOnderAndereNaam(venster);
 }
+
+void bewaar(TFrmPersoon& venster)
+{
+    const bool wasWeg = !Database->heeftStamboombestand();
+    if (venster.bewaarBestand() && wasWeg) // under its new name it would lack this work the next time
+        toonInformatie(ClsVertaler::vertaal(u"Het stamboombestand was verwijderd, hernoemd of verplaatst. Uw stamboom "
+                                            "is opnieuw opgeslagen in:"_s) +
+                       u"\r\n"_s + Database->stamboompad + u"\r\n\r\n"_s +
+                       ClsVertaler::vertaal(u"Een bestand met een andere naam of op een andere plaats heeft uw laatste "
+                                            "wijzigingen niet."_s));
+    venster.menuStatusBijwerken();
+}
 } // namespace
 
 void TFrmPersoon::bouwBestand()
 {
     using Stand = const Toestand&;
     constexpr auto boom = [](Stand s) { return s.boom; };
-    const auto bewaar = [](TFrmPersoon& venster) {
-        venster.bewaarBestand();
-        venster.menuStatusBijwerken();
-    };
     voegOpdrachtenToe("MenuBestand", nullptr,
                       {{"ActBestandNieuw", u"&Nieuw...", nullptr, "nieuw", MenuBestandNieuwClick,
                         [](Stand s) { return !s.alleenLezen; }, u"Nieuwe stamboom..."},

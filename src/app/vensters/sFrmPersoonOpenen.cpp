@@ -119,7 +119,7 @@ void TFrmPersoon::voegToeAanBestandsgeschiedenis(const QString& pad)
 
 void TFrmPersoon::openBestand(const QString& pad, bool interactief)
 {
-    if (!Bestandssysteem::bestaat(pad)) {
+    if (!Bestandssysteem::bestaat(pad) && !heeftAlleenWerkmap(pad)) {
         meldOpenfout(u"Bestand bestaat niet"_s, u"Bestand "_s + pad + u" bestaat niet."_s);
         return;
     }

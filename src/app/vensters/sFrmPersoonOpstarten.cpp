@@ -1,5 +1,6 @@
 #include "database/clsDatabase.h"
 #include "database/sDlgSluiten.h"
+#include "database/vervanging.h"
 #include "maintenance/sDlgConversieNaar8.h"
 #include "online/onlineGegevens.h"
 #include "persons/sFrmSamenvatting.h"
@@ -150,7 +151,7 @@ void TFrmPersoon::opstarten(const QStringList& argumenten)
         for (const QString& argument : argumenten)
             if (Bestandssysteem::bestaat(argument))
                 pad = Bestandssysteem::canoniek(argument);
-        if (Bestandssysteem::bestaat(pad))
+        if (Bestandssysteem::bestaat(pad) || heeftAlleenWerkmap(pad))
             voerVeiligUit("TFrmPersoon::openBestand", [&] { openBestand(pad); });
     }
     menuStatusBijwerken();

@@ -33,6 +33,23 @@ void TFrmPersoon::schrijfHeader()
     }
 }
 
+namespace
+{
+QString vraagOpslaan()
+{
+    const auto v = [](const char16_t* text) { return ClsVertaler::vertaal(QString::fromUtf16(text)); };
+    const QString alinea = u"\r\n\r\n"_s;
+    if (!Database->heeftStamboombestand()) // who changed nothing would say no, and lose the whole tree
+        return v(u"Het stamboombestand is er niet meer. Het is verwijderd, hernoemd of verplaatst, of de schijf is "
+                 u"weg:") +
+               u"\r\n"_s + Database->stamboompad + alinea + v(u"De stamboom daar opnieuw opslaan?") + alinea +
+               v(u"Met Nee bent u alles kwijt wat niet ook ergens anders staat.");
+    return v(u"Bestand") + u' ' + Database->stamboompad + u' ' + v(u"is aangepast") + u'.' + alinea +
+           v(u"Wijzigingen opslaan?") + alinea +
+           v(u"Met Nee vervalt alles wat u sinds de vorige keer opslaan hebt gewijzigd.");
+}
+} // namespace
+
 bool TFrmPersoon::sluitBestandMetVraag(bool metAnnuleer)
 {
     Q_EMIT boomsignalen().sluitenGevraagd();
@@ -40,13 +57,7 @@ bool TFrmPersoon::sluitBestandMetVraag(bool metAnnuleer)
         return false;
     veldVastleggen();
     if (isGewijzigd()) {
-        const Antwoord antwoord =
-            stelVraag(ClsVertaler::vertaal(u"Bestand"_s) + u' ' + Database->stamboompad + u' ' +
-                          ClsVertaler::vertaal(u"is aangepast"_s) + u".\r\n\r\n"_s +
-                          ClsVertaler::vertaal(u"Wijzigingen opslaan?"_s) + u"\r\n\r\n"_s +
-                          ClsVertaler::vertaal(u"Met Nee vervalt alles wat u sinds de vorige keer "
-                                               u"opslaan hebt gewijzigd."_s),
-                      metAnnuleer);
+        const Antwoord antwoord = stelVraag(vraagOpslaan(), metAnnuleer);
         if (antwoord == Antwoord::annuleer)
             return false;
         if (antwoord == Antwoord::ja) {
