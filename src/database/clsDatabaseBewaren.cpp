@@ -146,16 +146,21 @@ bool ClsDatabase::herstelWerkmap()
             // Another disk has come in the place of ours, where nobody would find the tree again; or ours was away.
             if (!compleet || !std::all_of(bestanden.begin(), bestanden.end(), [](const auto& ingang) {
                     return ingang.second->bestandsgrootte() == Bestandssysteem::grootte(ingang.second->bestandspad);
-                }))
+                })) {
+                bewaarfout = vertaald(u"De schijf waarop de stamboom staat is weg. Sluit hem weer aan, of kies "
+                                      "Bestand › Opslaan als en een andere plaats."_s);
                 return false;
+            }
             schijf = nu;
             map->laatLos();
             for (const auto& [soort, bestand] : bestanden)
                 bestand->zetModus(bestand->modus); // lets go of the file, so that it is opened anew
             return map->neem();
         }
-        if (!map->maakOpnieuw())
+        if (!map->maakOpnieuw()) {
+            bewaarfout = metReden(vertaald(u"Kan de volgende map niet maken: "_s) + werkmap);
             return false;
+        }
         for (const auto& [soort, bestand] : bestanden)
             bestand->zetTerug();
         if (isHeel)

@@ -10,6 +10,7 @@
 #include "lists/materiaalbeheer.h"
 #include "platform/metreden.h"
 #include "platform/neerleggen.h"
+#include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "platform/vreemdbestand.h"
 #include "services/clsVertaler.h"
@@ -157,6 +158,7 @@ void Uitpakker::zetMateriaalTerug()
     // The next opening of a tree would take what lies in one for unsaved changes.
     const QString beginVanElkeWerkmap = NsBestand::werkmapVanStamboom({});
     std::size_t gedaan = 0;
+    QStringList geplaatst;
     for (const int ingang : indeling.materiaal) {
         probeer(ingang, [&] {
             // Older archives have a folder "$MATERIAAL" where the media folder itself is meant.
@@ -172,6 +174,7 @@ void Uitpakker::zetMateriaalTerug()
             const QString gelegd = legNeer(klad.pad + uitgepakt, doel, Neerleggen::verplaats);
             if (gelegd.isEmpty())
                 throw EBestandsfout(metReden(doel));
+            geplaatst << gelegd;
             opdracht.geplaatst[Archiefindeling::materiaalnaam(naam(ingang))] =
                 opgeslagenPad(gelegd, opdracht.materiaalmap);
             if (gelegd != QDir::cleanPath(doel))
@@ -180,6 +183,13 @@ void Uitpakker::zetMateriaalTerug()
         if (voortgangsvenster)
             voortgangsvenster->zetPositie(int(++gedaan * 100 / indeling.materiaal.size()));
     }
+    // What is told as restored must survive a power cut. Only now, because the disk has been writing all the while.
+    for (const QString& pad : std::as_const(geplaatst))
+        try {
+            Bestandsstroom(pad, Bestandsstroom::lezen).naarSchijf();
+        } catch (const Exception& fout) {
+            overgeslagen << fout.Message;
+        }
 }
 
 constexpr qsizetype hoogstens = 5; // in a message; the log has them all

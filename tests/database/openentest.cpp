@@ -414,7 +414,7 @@ TEST(Boom, SchijfDieEvenWegWas)
     boom.persoon(u"Jan"_s);
     kopieer(boom.werkmap(), elders.path());
     EXPECT_TRUE(QDir(boom.werkmap()).removeRecursively());
-    meldingscript().verwacht(u"fout opgetreden tijdens het bewaren"_s);
+    meldingscript().verwacht(u"schijf waarop de stamboom staat is weg"_s);
     EXPECT_TRUE(QFile::link(elders.path() + u"/leeg"_s, boom.werkmap())); // another one is in its place
     EXPECT_FALSE(boom->bewaar());
     EXPECT_TRUE(QFile::remove(boom.werkmap()) && QFile::link(elders.path(), boom.werkmap()));
