@@ -207,7 +207,8 @@ void Kopie::kopieerMateriaal()
         std::vector<ClsMateriaalJoinRecord> koppelingen;
         bron.materiaalkoppelingen.leesKoppelingen(id, itemPersoon, koppelingen);
         std::erase_if(koppelingen, [&](const ClsMateriaalJoinRecord& koppeling) {
-            return std::none_of(toonbaar.begin(), toonbaar.end(),
+            return (voorAnderen && !koppeling.publiceren) ||
+                   std::none_of(toonbaar.begin(), toonbaar.end(),
                                 [&](const ClsMateriaalRecord& item) { return item.id == koppeling.id2; });
         });
         for (ClsMateriaalJoinRecord& koppeling : koppelingen) {

@@ -6,6 +6,7 @@
 #include "services/logboek.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
+#include <QDir>
 #include <QFile>
 #include <QTextStream>
 
@@ -125,16 +126,27 @@ TEST_F(Kopietest, TakesTheTextOfEveryField)
 
 TEST_F(Kopietest, LeavesOutWhoMayNotBePublished)
 {
-    boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1800);
+    const std::uint32_t jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1800);
     boom.persoon(u"Kind"_s, u"Berg"_s, 1, 2020);
+    NsEigenschappen::waarden.Files = fotos;
+    for (const QString& naam : {u"open.jpg"_s, u"besloten.jpg"_s}) {
+        schrijfProefbestand(fotos + naam, naam.toUtf8());
+        ClsMateriaalRecord item(boom->materiaalteksten.nieuweTekst(naam, true));
+        item.pad = item.id;
+        ClsMateriaalJoinRecord koppeling;
+        koppeling.publiceren = naam == u"open.jpg"_s;
+        boom->voegMateriaalToe(jan, itemPersoon, item, koppeling, false);
+    }
     PreferencesPrivacy.Active = true;
     Privacystatus::zet(pfsToepassen);
     schrijfProefbestand(testmap() + u"tak/fotos/oud/kind.jpg"_s, "of an earlier copy, with everybody");
     meldingscript().verwacht(u"tak/fotos/\r\noud/kind.jpg"_s);
     ASSERT_TRUE(kopieerNaarNieuweStamboom(doel, testmap() + u"tak/fotos"_s));
     Privacystatus::zet(pfsNietToepassen);
+    EXPECT_EQ(QDir(testmap() + u"tak/fotos"_s).entryList(QDir::Files), QStringList{u"open.jpg"_s});
     ASSERT_TRUE(open(doel));
     EXPECT_EQ(boom.namen(), "Jan Berg");
+    EXPECT_EQ(boom->materiaallijst.aantal(), 1u);
 }
 
 TEST_F(Kopietest, ACopyThatCannotBeSavedLeavesWhatWasThere)
