@@ -244,6 +244,11 @@ void TFrmPersoon::Feitenpagina::Feittoevoegen1Click()
         laatste = invoer;
         laatste.feit = ClsFeitRecord();
         laatste.feit.soort = invoer.feit.soort;
+        if (invoer.feit == laatste.feit) { // nothing was entered: OK ends a series of facts
+            if (keuze == ClsVensterbasis::mrOk)
+                break;
+            continue;
+        }
         std::uint32_t id = 0;
         voerVeiligUit("TFrmPersoon::Feittoevoegen1Click",
                       [&] { id = voegFeitToeMetFamilie(*Database, *huidigePersoon, invoer); });

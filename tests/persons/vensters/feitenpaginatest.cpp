@@ -84,7 +84,10 @@ TEST_F(Feitenpagina, ASeriesOfFactsIsAddedWithACopyForEachChosenRelative)
                     vul(fsBeroep, {{u"EdtWaarde"_s, u"boer"_s}, {u"EdtBegindatum"_s, u"1890"_s}}, u"ButVolgende");
                 },
                 [&] {
-                    vul(fsOverig, {{u"CmbCategorie"_s, u"Hobby"_s}, {u"MemNotitie"_s, u"vissen"_s}}, u"ButOk");
+                    vul(fsOverig, {{u"CmbCategorie"_s, u"Hobby"_s}, {u"MemNotitie"_s, u"vissen"_s}}, u"ButVolgende");
+                },
+                [&] {
+                    vul(fsBeroep, {}, u"ButOk"); // there was no next one
                 }});
     EXPECT_EQ(rij(1), u"Adres|||Dijk 1, Ede|"_s);
     EXPECT_EQ(rij(2), u"Beroep|vanaf 1880||smid|"_s);
