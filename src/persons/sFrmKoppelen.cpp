@@ -79,7 +79,11 @@ TFrmKoppelen::TFrmKoppelen(QWidget* eigenaar, Verbind verbind)
     vulAanUit(ui->EdtAchternaam, [] { return &Database->achternamen; });
     vulAanUit(ui->EdtTussenvoegsel, [] { return &Database->tussenvoegsels; });
     for (QLineEdit* veld : {ui->EdtVoornaam, ui->EdtRoepnaam})
-        vulAanUit(veld, [] { return &Database->voornamen; });
+        vulVoornaamAan(veld, [this] {
+            ClsPersoon nieuw;
+            nieuw.geslachtSet(gekozenGeslacht());
+            return nieuw;
+        });
     for (QLineEdit* veld :
          {ui->EdtGeboorteplaats, ui->EdtDoopplaats, ui->EdtOverlijdensplaats, ui->EdtBegrafenisplaats})
         vulAanUit(veld, plaatsen);
@@ -273,6 +277,11 @@ void TFrmKoppelen::controleerInvoer()
     }
 }
 
+unsigned TFrmKoppelen::gekozenGeslacht() const
+{
+    return ui->RadVrouw->isChecked() ? gsVrouw : ui->RadMan->isChecked() ? gsMan : gsOnbekend;
+}
+
 ClsPersoon TFrmKoppelen::ingevoerd() const
 {
     // What a field above has stored is in use, though no record has it yet: it keeps its capitals.
@@ -287,7 +296,7 @@ ClsPersoon TFrmKoppelen::ingevoerd() const
         return id;
     };
     ClsPersoon persoon;
-    persoon.geslachtSet(ui->RadVrouw->isChecked() ? 0 : ui->RadMan->isChecked() ? 1 : 2);
+    persoon.geslachtSet(gekozenGeslacht());
     persoon.achternaamSet(tekstUit(ui->EdtAchternaam, kbAchternaam));
     persoon.tussenvoegselSet(tekstUit(ui->EdtTussenvoegsel, kbTussenvoegsel));
     persoon.voornaamSet(tekstUit(ui->EdtVoornaam, kbVoornaam));

@@ -47,6 +47,7 @@ private:
     void zoekPersonen();
     void accepteer(int antwoord);
     void controleerInvoer(); // raises with what is wrong, and goes there
+    unsigned gekozenGeslacht() const;
     ClsPersoon ingevoerd() const;
     std::uint32_t gekozen() const;
 

@@ -214,26 +214,33 @@ TEST_F(Velden, WhatIsTypedIsWhatIsStored)
     EXPECT_FALSE(huidigePersoon->veldVlag(u"_DIVSPOK"));
 }
 
-// Whole words get no further words, a number no further digits, and the user's letters are his own.
+// Whole words get no further words, a number no further digits, a man no woman's name, and the user's letters are his
+// own.
 TEST_F(Velden, CompletionHelpsAndNeverDecides)
 {
     start(maakBoom([](Testboom& boom) {
         boom.persoon(u"Maria Catharina"_s, u"visser"_s);
         boom.persoon(u"Jan"_s, u"Vos"_s);
+        boom.persoon(u"Hendrika"_s, u"Vos"_s, gsVrouw);
+        boom.persoon(u"An"_s, u"Vos"_s, gsVrouw);
         boom->plaatsen.bewaarInvoer(u"Zutphen"_s);
         boom->achternamen.bewaarInvoer(u"bakker"_s); // used by nobody
         boom->tussenvoegsels.bewaarInvoer(u"van der"_s);
         boom->bronnen.bewaarInvoer(u"akte 44"_s);
     }));
+    venster->gaNaarPersoon(id(u"An"_s));
+    typ(u"_NAMEFIRS"_s, u"Hendr"_s);
+    EXPECT_EQ(tekst(u"_NAMEFIRS"_s), u"Hendrika"_s);
     venster->gaNaarPersoon(id(u"Jan"_s));
     struct Geval {
         QString code, getypt, wordt;
     };
     for (const Geval& g :
          {Geval{u"_NAMEPREF"_s, u"van"_s, u"van"_s}, Geval{u"_NAMEFIRS"_s, u"Maria"_s, u"Maria"_s},
-          Geval{u"_NAMEFIRS"_s, u"Maria "_s, u"Maria Catharina"_s}, Geval{u"_BIRTPLAC"_s, u"zut"_s, u"Zutphen"_s},
-          Geval{u"_BIRTSOUR"_s, u"akte 4"_s, u"akte 4"_s}, Geval{u"_BIRTSOUR"_s, u"Akte 44"_s, u"Akte 44"_s},
-          Geval{u"_SURN"_s, u"Visscher"_s, u"Visscher"_s}, Geval{u"_SURN"_s, u"Bakker"_s, u"Bakker"_s}}) {
+          Geval{u"_NAMEFIRS"_s, u"Hendrik"_s, u"Hendrik"_s}, Geval{u"_NAMEFIRS"_s, u"Maria "_s, u"Maria Catharina"_s},
+          Geval{u"_BIRTPLAC"_s, u"zut"_s, u"Zutphen"_s}, Geval{u"_BIRTSOUR"_s, u"akte 4"_s, u"akte 4"_s},
+          Geval{u"_BIRTSOUR"_s, u"Akte 44"_s, u"Akte 44"_s}, Geval{u"_SURN"_s, u"Visscher"_s, u"Visscher"_s},
+          Geval{u"_SURN"_s, u"Bakker"_s, u"Bakker"_s}}) {
         typ(g.code, g.getypt);
         EXPECT_EQ(tekst(g.code), g.wordt);
     }

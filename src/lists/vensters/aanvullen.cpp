@@ -1,4 +1,6 @@
 #include "aanvullen.h"
+#include "database/clsDatabase.h"
+#include "database/clsPersonenLijst.h"
 #include "platform/vensters/veilig.h"
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -15,11 +17,30 @@ bool isVervolg(const QString& begin, const QString& gevonden)
                              : !laatste.isLetter() || volgende.isLetter();
 }
 
+bool isVanAnderGeslacht(const QString& voornaam, const ClsPersoon& wie)
+{
+    const unsigned geslacht = wie.geslachtGet();
+    if (geslacht == gsOnbekend)
+        return false;
+    const std::uint32_t id = Database->voornamen.zoekTekst(voornaam);
+    bool komtVoor = false;
+    for (const ClsPersoon* persoon : Database->personenlijst.allePersonen()) {
+        if ((persoon->voornaamGet() != id && persoon->roepnaamGet() != id) || persoon->idGet() == wie.idGet())
+            continue;
+        if (persoon->geslachtGet() == geslacht || persoon->geslachtGet() == gsOnbekend)
+            return false;
+        komtVoor = true;
+    }
+    return komtVoor;
+}
+
 class Aanvuller : public QObject
 {
 public:
-    Aanvuller(QLineEdit* veld, std::function<ClsTekstlijst*()> lijst)
-        : QObject(veld), veld(veld), lijst(std::move(lijst))
+    Aanvuller(
+        QLineEdit* veld, std::function<ClsTekstlijst*()> lijst,
+        std::function<bool(const QString&)> past = [](const QString&) { return true; })
+        : QObject(veld), veld(veld), lijst(std::move(lijst)), past(std::move(past))
     {
         veld->installEventFilter(this);
         connect(veld, &QLineEdit::textEdited, this, veilig("TFrmPersoon::autoAanvullen", [this] { vulAan(); }));
@@ -54,7 +75,7 @@ private:
         if (teksten)
             voorstel = teksten->zoekVanaf(eigen);
         if (voorstel.size() <= eigen.size() || !voorstel.startsWith(eigen, Qt::CaseInsensitive) ||
-            !isVervolg(eigen, voorstel))
+            !isVervolg(eigen, voorstel) || !past(voorstel))
             voorstel.clear();
         const QString nieuw = voorstel.isEmpty() ? eigen : voorstel;
         if (nieuw == inVeld)
@@ -72,6 +93,7 @@ private:
 
     QLineEdit* veld;
     std::function<ClsTekstlijst*()> lijst;
+    std::function<bool(const QString&)> past;
     QString eigen, voorstel; // what the user typed, and the text of the list that the field shows instead
     bool getypt = false, bezig = false;
 };
@@ -80,4 +102,11 @@ private:
 void vulAanUit(QLineEdit* veld, std::function<ClsTekstlijst*()> lijst)
 {
     new Aanvuller(veld, std::move(lijst));
+}
+
+void vulVoornaamAan(QLineEdit* veld, std::function<ClsPersoon()> wie)
+{
+    new Aanvuller(
+        veld, [] { return Database ? &Database->voornamen : nullptr; },
+        [wie = std::move(wie)](const QString& naam) { return !isVanAnderGeslacht(naam, wie()); });
 }

@@ -114,7 +114,10 @@ void Persoonvelden::bindTekst(QWidget* veld)
         connect(memo, &QPlainTextEdit::textChanged, this, getyptInVeld);
     if (auto* regel = qobject_cast<QLineEdit*>(veld)) {
         connect(regel, &QLineEdit::textEdited, this, getyptInVeld);
-        vulAanUit(regel, [code] { return ClsPersoonHoofdvenster::tekstlijstVan(code); });
+        if (code == u"_NAMEFIRS"_s || code == u"_NAMENICK"_s)
+            vulVoornaamAan(regel, [] { return huidigePersoon ? huidigePersoon->persoon : ClsPersoon(); });
+        else
+            vulAanUit(regel, [code] { return ClsPersoonHoofdvenster::tekstlijstVan(code); });
         bindOpzoeken(regel);
     }
 }
