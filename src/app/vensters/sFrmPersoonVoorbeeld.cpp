@@ -22,9 +22,10 @@ void TFrmPersoon::openOverzicht(const QString& pad)
 {
     auto voorbeeld = std::make_unique<TFrmPreview>(this);
     voorbeeld->toon(pad, NsBestand::extensieUitPad(pad).mid(1).toLower(), false, false, false);
+    auto* const venster = voorbeeld.release();
     if (isVisible())
-        haalNaarVoren(voorbeeld.release());
+        haalNaarVoren(venster);
     else // named on the command line: in front of the main window, which comes in a moment
-        Toepassing::zodraVrij(voorbeeld.get(), "TFrmPersoon::openOverzicht",
-                              [venster = voorbeeld.release()] { haalNaarVoren(venster); });
+        Toepassing::zodraVrij(venster, "TFrmPersoon::openOverzicht",
+                              [venster] { haalNaarVoren(venster); });
 }
