@@ -146,8 +146,12 @@ bool TDlgVraag::isDoorgetypt(const QKeyEvent& toets)
     case Qt::Key_Return:
     case Qt::Key_Enter:
         return std::exchange(typt, false);
-    case Qt::Key_Tab:
+    case Qt::Key_Tab: // and the arrows: he chooses a button
     case Qt::Key_Backtab:
+    case Qt::Key_Left:
+    case Qt::Key_Right:
+    case Qt::Key_Up:
+    case Qt::Key_Down:
         typt = false;
         return false;
     case Qt::Key_Space:

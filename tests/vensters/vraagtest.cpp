@@ -122,14 +122,14 @@ TEST_F(VraagTest, ATextThatIsTypedOnIsNoAnswer)
 {
     int antwoorden = 0;
     QObject::connect(knop("butYes"), &QPushButton::clicked, &doos, [&] { ++antwoorden; });
-    for (const Qt::Key einde : {Qt::Key_Tab, Qt::Key_Return}) {
+    for (const Qt::Key einde : {Qt::Key_Tab, Qt::Key_Right, Qt::Key_Return}) {
         zodra([&] {
             for (const char* veld : {"Den Haag", "12 mei 1920"}) {
                 QTest::keyClicks(knop("butYes"), QString::fromLatin1(veld));
                 QTest::keyClick(knop("butYes"), einde);
             }
             EXPECT_EQ(antwoorden, 0);
-            QTest::keyClick(knop("butYes"), einde == Qt::Key_Tab ? Qt::Key_Space : Qt::Key_Return);
+            QTest::keyClick(knop("butYes"), einde == Qt::Key_Return ? Qt::Key_Return : Qt::Key_Space);
         });
         EXPECT_EQ(stelVraag(tekst), Antwoord::ja);
         EXPECT_EQ(std::exchange(antwoorden, 0), 1);
