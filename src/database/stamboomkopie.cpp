@@ -22,6 +22,7 @@
 #include "settings/nsInstellingen.h"
 #include <QDir>
 #include <QScopeGuard>
+#include <optional>
 #include <unordered_set>
 
 namespace
@@ -45,14 +46,16 @@ public:
         kopieerKoppelingen();
     }
     bool heeft(int id) const { return gekopieerd.contains(static_cast<std::uint32_t>(id)); }
-    void meld() const
+    void meld(const QString& stamboom)
     {
         if (!nietGekopieerd.empty())
             toonFout(ClsVertaler::vertaal(u"De stamboom is gemaakt, maar niet al het materiaal is gekopieerd. Het log "
                                           "noemt de bestanden. Aantal: "_s) +
                      QString::number(nietGekopieerd.size()));
-        if (voorAnderen && !materiaalNaar.isEmpty())
-            meldOverigMateriaal(materiaalNaar, opSchijf);
+        if (!voorAnderen || materiaalNaar.isEmpty())
+            return;
+        opSchijf.insert({stamboom, NsBestand::zonderExtensie(stamboom) + u".log"_s}); // they may lie there too
+        meldOverigMateriaal(materiaalNaar, opSchijf);
     }
 
 private:
@@ -278,8 +281,8 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
     });
     const QString naar = materiaalmap.isEmpty() ? QString() : NsBestand::metScheider(materiaalmap);
     // It is made elsewhere: whatever ends this halfway leaves the tree that has this name, and no empty one.
-    const Kladmap klad(NsBestand::mapUitPad(pad) + kladKopie + u".kwsb"_s);
-    const QString nieuw = klad.pad + NsBestand::bestandsnaamUitPad(pad);
+    std::optional<Kladmap> klad(NsBestand::mapUitPad(pad) + kladKopie + u".kwsb"_s);
+    const QString nieuw = klad->pad + NsBestand::bestandsnaamUitPad(pad);
     if (!ClsDatabase(nieuw).nieuweStamboom({}))
         return false;
     auto boom = std::make_unique<ClsDatabase>(nieuw);
@@ -326,6 +329,7 @@ bool kopieerNaarNieuweStamboom(const QString& pad, const QString& materiaalmap)
         toonInformatie(
             u"Er staat niemand in de nieuwe stamboom: het privacyfilter liet niemand door. Antwoord Nee op de "
             "vraag over dat filter om iedereen op te nemen."_s);
-    kopie.meld();
+    klad.reset(); // before anybody looks what lies among the pictures
+    kopie.meld(pad);
     return true;
 }

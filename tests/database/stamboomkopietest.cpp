@@ -124,6 +124,15 @@ TEST_F(Kopietest, TakesTheTextOfEveryField)
     EXPECT_EQ(Volleboom::beeld(Volleboom::Blik::teksten), beeld);
 }
 
+// Whoever hands out one folder with all of it is not warned of the tree itself.
+TEST_F(Kopietest, ATreeMayLieAmongItsPictures)
+{
+    boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1800);
+    Privacystatus::zet(pfsToepassen);
+    Bestandssysteem::maakMappen(testmap() + u"tak"_s);
+    ASSERT_TRUE(kopieerNaarNieuweStamboom(doel, testmap() + u"tak"_s));
+}
+
 TEST_F(Kopietest, LeavesOutWhoMayNotBePublished)
 {
     const std::uint32_t jan = boom.persoon(u"Jan"_s, u"Berg"_s, 1, 1800);
