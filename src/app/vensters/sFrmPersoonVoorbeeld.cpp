@@ -26,6 +26,5 @@ void TFrmPersoon::openOverzicht(const QString& pad)
     if (isVisible())
         haalNaarVoren(venster);
     else // named on the command line: in front of the main window, which comes in a moment
-        Toepassing::zodraVrij(venster, "TFrmPersoon::openOverzicht",
-                              [venster] { haalNaarVoren(venster); });
+        Toepassing::zodraVrij(venster, "TFrmPersoon::openOverzicht", [venster] { haalNaarVoren(venster); });
 }
