@@ -26,9 +26,14 @@ QStringList filters()
             u"CSS (*.css)"_s};
 }
 
+// A new template belongs where the reports window will list it.
 QString mapVan(const QString& begin)
 {
-    return begin.isEmpty() ? NsKwistelFolder::geefSjablonenFolder() : NsBestand::mapUitPad(begin);
+    if (!begin.isEmpty())
+        return NsBestand::mapUitPad(begin);
+    const QString eigenMap = NsKwistelFolder::geefInvoegtoepassingenFolder();
+    Bestandssysteem::maakMappen(eigenMap);
+    return eigenMap;
 }
 
 // Both answer an empty path when the user cancels.

@@ -113,6 +113,22 @@ TEST_F(Sjabloondebugger, VraagtVoorHetOverschrijvenVanAndermansWijziging)
     EXPECT_EQ(wijzigEnBewaar(u"4"_s), "eerst1234");
 }
 
+// Elsewhere the reports window would not list it.
+TEST_F(Sjabloondebugger, EenNieuwSjabloonKomtInDeMapMetEigenSjablonen)
+{
+    QDir(NsKwistelFolder::geefInvoegtoepassingenFolder()).removeRecursively();
+    doe("ActBestandNieuw");
+    memo()->append(u"_SURN"_s);
+    QTimer::singleShot(0, [] {
+        auto* dialoog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+        dialoog->findChild<QLineEdit*>()->setText(u"Mijn lijst"_s);
+        static_cast<QDialog*>(dialoog)->accept();
+    });
+    doe("ActBestandOpslaan");
+    EXPECT_EQ(memo()->bestandsnaam(), NsKwistelFolder::geefInvoegtoepassingenFolder() + u"Mijn lijst.ksj"_s);
+    EXPECT_TRUE(kan("ActDebugUitvoeren"));
+}
+
 TEST_F(Sjabloondebugger, ToontWatHijUitvoertOokAlsEenAnderHetSchreef)
 {
     const QString bestand = open(u"a.ksj"_s, "_SURN\n_SURN\n_SURN\n");
