@@ -235,7 +235,7 @@ void ClsWerkmap::verwijder()
 
 void ClsWerkmap::vergeetWijzigingen(const QString& map)
 {
-    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::inhoudVanMap(map))
+    for (const Bestandssysteem::Ingang& ingang : Bestandssysteem::leesbareInhoud(map))
         if (!ingang.isMap)
             Bestandssysteem::zetAttributen(NsBestand::metScheider(map) + ingang.naam, Bestandssysteem::normaal);
 }

@@ -496,6 +496,19 @@ TEST(Boom, WerkmapGaatWegVanEenSchijfDieVerwijderdeBestandenNogEvenHoudt)
     EXPECT_EQ(QDir(testmap()).entryList({u"_*"_s}, QDir::Dirs), QStringList());
 }
 
+TEST(Boom, WieNietBewaartKanWegOokAlsDeSchijfWegIs)
+{
+    struct Schijf : Testwereld {
+        DIR* openMap(const QByteArray&) override
+        {
+            errno = ENOTCONN;
+            return nullptr;
+        }
+    } schijf;
+    const Buitenwereldwissel wissel(schijf);
+    EXPECT_NO_THROW(ClsWerkmap::vergeetWijzigingen(testmap()));
+}
+
 TEST(Boom, SluitenMetBestandInGebruik)
 {
     Testboom boom;
