@@ -144,6 +144,17 @@ TEST_F(Gezin, ANewPersonHasThePlaceThatIsNewToTheTreeAfterAnEmptyOne)
     EXPECT_EQ(tekst("_DEATPLAC"), u"Zutphen"_s);
 }
 
+TEST_F(Gezin, AfterAFatherComesAMotherWithANameOfHerOwn)
+{
+    maakBoom([](Testboom& boom) { boom.persoon(u"Jan"_s, u"Berg"_s); });
+    start();
+    typ(u"<Alt+P>govKlaas<Alt+O>Vos<Tab><Tab>Anna<Return>"_s);
+    ASSERT_EQ(huidigePersoon->ouders.aantal(), 2);
+    EXPECT_EQ(Database->naamVanPersoon(huidigePersoon->ouders[0].persoon), u"Klaas Berg"_s);
+    EXPECT_EQ(Database->naamVanPersoon(huidigePersoon->ouders[1].persoon), u"Anna Vos"_s);
+    EXPECT_EQ(huidigePersoon->ouders[1].persoon.geslachtGet(), gsVrouw);
+}
+
 TEST_F(Gezin, EveryLinkHasACertaintyAndAKind)
 {
     std::uint32_t jan = 0;
