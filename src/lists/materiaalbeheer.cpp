@@ -117,6 +117,18 @@ bool isVanVermist(const ClsDatabase& boom, const QString& plek)
     });
 }
 
+// Where the person has a picture of this name in the media folder, and its file is gone; else empty.
+QString plekVanVermist(const ClsDatabase& boom, std::uint32_t persoonId, const QString& naam)
+{
+    for (const ClsMateriaalHoofdvenster& item : materiaalVan(boom, persoonId)) {
+        const QString plek = materiaalpad(boom.materiaalteksten.leesTekst(item.pad));
+        if (NsBestand::bestandsnaamUitPad(plek).compare(naam, Qt::CaseInsensitive) == 0 && ligtInMateriaalmap(plek) &&
+            !Bestandssysteem::bestaat(plek))
+            return plek;
+    }
+    return {};
+}
+
 // Whoever has the file under its old path gets the new one: the old one is going to be deleted. False: not everybody.
 bool volgVerplaatsing(ClsDatabase& boom, const QString& oud, const QString& opgeslagen)
 {
@@ -268,10 +280,15 @@ bool koppelBestand(ClsDatabase& boom, std::uint32_t persoonId, int positie, cons
     }
     if (uitgebreidLoggen)
         logKoppelen(pad, map);
+    const QString vermist = binnen ? QString() : plekVanVermist(boom, persoonId, NsBestand::bestandsnaamUitPad(pad));
+    const bool komtTerug =
+        !vermist.isEmpty() && vraagJaNee(ClsVertaler::vertaal(u"Het bestand van een foto met deze naam ontbreekt:"_s) +
+                                         u'\n' + vermist + u"\n\n"_s + ClsVertaler::vertaal(u"Is dit die foto?"_s));
     const QString doel = binnen ? pad
                                 : legNeer(pad,
-                                          plekVoor(pad, map + NsBestand::bestandsnaamUitPad(pad),
-                                                   std::bind_front(isVanVermist, std::cref(boom))),
+                                          komtTerug ? vermist
+                                                    : plekVoor(pad, map + NsBestand::bestandsnaamUitPad(pad),
+                                                               std::bind_front(isVanVermist, std::cref(boom))),
                                           gaatWeg ? Neerleggen::alsVasteKopie : Neerleggen::alsKopie);
     if (doel.isEmpty()) {
         toonFout(metReden(ClsVertaler::vertaal(u"Kwistel kan dit bestand niet naar de map met materiaal kopiëren:"_s) +
@@ -283,9 +300,10 @@ bool koppelBestand(ClsDatabase& boom, std::uint32_t persoonId, int positie, cons
     const bool verwijderen =
         gaatWeg && !Bestandssysteem::zelfdeBestand(pad, doel) && volgVerplaatsing(boom, pad, opgeslagen);
     const bool hadHetAl = isAlGekoppeld(boom, persoonId, doel); // under another name
-    if (hadHetAl)
+    if (hadHetAl && !komtTerug)
         toonInformatie(alGekoppeld);
-    else if (!voegIn(boom, persoonId, positie, opgeslagen,
+    else if (!hadHetAl &&
+             !voegIn(boom, persoonId, positie, opgeslagen,
                      NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(pad)))) // without a number of ours
         return false;
     if (verwijderen && !NsBestand::verwijderBestand(pad))

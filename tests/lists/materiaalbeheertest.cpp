@@ -112,12 +112,14 @@ TEST_F(Materiaalkoppelen, APictureWhoseFileIsGoneIsNotReplacedByTheNextOfThatNam
     ASSERT_TRUE(koppelBestand(*boom, els, 0, bestand(u"tante/IMG_1.jpg"_s, "tante"), maakKopie));
     ASSERT_TRUE(QFile::rename(map, testmap() + u"andere schijf"_s));
     EXPECT_TRUE(koppelBestand(*boom, jan, 0, bestand(u"opa/img_1.JPG"_s, "opa"), maakKopie));
-    EXPECT_TRUE(koppelBestand(*boom, els, 1, bestand(u"oom/IMG_1.jpg"_s, "oom"), verplaats)); // she had the name
+    meldingscript().verwacht(u"Is dit die foto?"_s, 7);
+    EXPECT_TRUE(koppelBestand(*boom, els, 1, bestand(u"oom/IMG_1.jpg"_s, "oom"), verplaats));
     EXPECT_EQ(lijst(jan) + " / " + lijst(els), "0 img_1_2.JPG / 0 IMG_1.jpg, 1 IMG_1_3.jpg");
     EXPECT_FALSE(QFile::exists(materiaalpad(u"IMG_1.jpg"_s)));
-    ontkoppelBestand(*boom, els, eersteVan(els)); // then the name is free
-    EXPECT_TRUE(koppelBestand(*boom, els, 1, bestand(u"neef/IMG_1.jpg"_s, "neef"), maakKopie));
-    EXPECT_EQ(lijst(els), "0 IMG_1_3.jpg, 1 IMG_1.jpg");
+    meldingscript().verwacht(u"Is dit die foto?"_s, 6);
+    EXPECT_FALSE(koppelBestand(*boom, els, 2, bestand(u"tante/img_1.jpg"_s, "tante"), maakKopie));
+    EXPECT_EQ(lijst(els), "0 IMG_1.jpg, 1 IMG_1_3.jpg");
+    EXPECT_EQ(leesProefbytes(materiaalpad(u"IMG_1.jpg"_s)), "tante");
 }
 
 TEST_F(Materiaalkoppelen, WhoeverHadAFileThatMovesKeepsIt)
