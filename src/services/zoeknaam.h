@@ -1,11 +1,11 @@
 #pragma once
 #include <QStringList>
 
-// The name of a person as people type it when they look for him.
+// Names and places as people type them when they look for somebody.
 namespace Zoeknaam
 {
 QString zonderAccenten(const QString& text);
 
-// Its words, in whatever order and way the program shows names: "Hondt, Jan d'" has those of "Jan d'Hondt".
+// The words of a name, in whatever order and way the program shows it: "Hondt, Jan d'" has those of "Jan d'Hondt".
 QStringList woorden(const QString& text);
 } // namespace Zoeknaam
