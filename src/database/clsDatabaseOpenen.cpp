@@ -77,8 +77,7 @@ bool ClsDatabase::openStamboombestand(bool)
             const QString ini = basispad + u".ini"_s;
             Bestandssysteem::zetAttributen(ini, Bestandssysteem::alleenLezen | Bestandssysteem::archief);
             if (isVerdwenen)
-                toonInformatie(vertaald(u"Het stamboombestand is er niet meer. Het is verwijderd, hernoemd of "
-                                        "verplaatst:"_s) +
+                toonInformatie(vertaald(u"Het stamboombestand is verwijderd, hernoemd, verplaatst of beschadigd:"_s) +
                                u"\r\n"_s + stamboompad + u"\r\n\r\n"_s +
                                vertaald(u"Kwistel opent de stamboom zoals u hem het laatst open had. Sla hem op als u "
                                         "hem wilt houden."_s));
@@ -179,7 +178,7 @@ bool ClsDatabase::wijkVoorStamboombestand()
 // Makes room for a new one. Unsaved work that can't be put aside stays, and nobody can make a work folder there.
 void ClsDatabase::ruimWerkmapOp()
 {
-    if (!bevatGewijzigdBestand(werkmap, false))
+    if (!bevatGewijzigdBestand(werkmap, false) && !heeftAlleenWerkmap(stamboompad))
         map->verwijder();
     else if (!zetWerkmapTerzijde())
         map->laatLos();
@@ -188,7 +187,7 @@ void ClsDatabase::ruimWerkmapOp()
 bool ClsDatabase::gebruikDeDeelbestandenInDeTijdelijkeMap(const QString& pad)
 {
     const bool compleet = NsBestand::alleDeelbestandenAanwezig(pad, naam);
-    const bool heeftWerk = !heeftStamboombestand() || bevatGewijzigdBestand(pad, false);
+    const bool heeftWerk = bevatGewijzigdBestand(pad, false) || heeftAlleenWerkmap(stamboompad);
     if (compleet && heeftWerk) {
         leesHeader();
         return true;

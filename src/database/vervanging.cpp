@@ -1,4 +1,5 @@
 #include "database/vervanging.h"
+#include "database/bestandsversie.h"
 #include "database/clsDatabase.h"
 #include "database/nsEigenschappen.h"
 #include "platform/latervast.h"
@@ -93,9 +94,15 @@ void ruimRestenOp(const QString& map)
 
 bool heeftAlleenWerkmap(const QString& stamboompad)
 {
-    return stamboompad.endsWith(u".kwsb", Qt::CaseInsensitive) && !Bestandssysteem::bestaat(stamboompad) &&
-           NsBestand::alleDeelbestandenAanwezig(NsBestand::werkmapVanStamboom(stamboompad),
-                                                NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(stamboompad)));
+    if (!stamboompad.endsWith(u".kwsb", Qt::CaseInsensitive) ||
+        !NsBestand::alleDeelbestandenAanwezig(NsBestand::werkmapVanStamboom(stamboompad),
+                                              NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(stamboompad))))
+        return false;
+    if (!Bestandssysteem::bestaat(stamboompad))
+        return true;
+    const std::uint32_t vlaggen = ClsDatabase::controleerBestandsversie(stamboompad);
+    const bool isVanAndereVersie = vlaggen != 0 && !(vlaggen & vvNietHerkend); // whose files are not ours
+    return !isVanAndereVersie && NsBestand::vingerafdruk(stamboompad).isEmpty();
 }
 
 AchtergeblevenWerkmap::AchtergeblevenWerkmap(const QString& stamboompad)

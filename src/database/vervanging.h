@@ -36,7 +36,7 @@ void zetOpZijnPlaats(const QString& doel, const QString& nieuw);
 // was killed: copies of whole trees that nobody would find. What somebody is working on stays.
 void ruimRestenOp(const QString& map);
 
-// The tree file is gone, and the work folder that a crash left has all there is.
+// Somebody deleted or damaged the tree file while it was open, and the work folder that a crash left has all there is.
 bool heeftAlleenWerkmap(const QString& stamboompad);
 
 // The work folder that a crash has left beside a tree, if there is one. It would hide the new tree file and be saved

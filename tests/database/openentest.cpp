@@ -657,7 +657,8 @@ TEST(Boom, VervangenStamboombestandGaatVoorEenOudeWerkmap)
     EXPECT_EQ(boom.namen(), "Els, Piet, Piet");
     boom.valUit();
 
-    Bestandssysteem::vervangBestand(boom.pad, kopie.chopped(5)); // damaged: the work folder is all there is
+    Bestandssysteem::vervangBestand(boom.pad, kopie.chopped(5)); // the work folder is all there is
+    meldingscript().verwacht(u"verplaatst of beschadigd"_s);
     EXPECT_TRUE(boom.open());
     EXPECT_EQ(boom.namen(), "Els, Piet, Piet");
     boom.valUit();
@@ -745,19 +746,22 @@ TEST(Boom, WithoutItsFileATreeIsOpenedFromTheWorkFolder)
 {
     Testboom boom;
     boom.persoon(u"Jan"_s);
-    for (const bool isBewaard : {true, false}) {
-        boom.heropen();
-        if (!isBewaard)
-            boom.persoon(u"Els"_s);
-        EXPECT_TRUE(QFile::remove(boom.pad));
-        boom.valUit();
-        meldingscript().verwacht(u"stamboombestand is er niet meer"_s);
-        ASSERT_TRUE(boom.open());
-        EXPECT_TRUE(boom->isGewijzigd());
-        EXPECT_EQ(boom.namen(), isBewaard ? "Jan" : "Els, Jan");
+    for (const int over : {-1, 0, 100, 5000}) { // bytes of the file
+        for (const bool isBewaard : {true, false}) {
+            boom->zetGewijzigd(true);
+            ClsWerkmap(boom.werkmap()).laatVervangen();
+            boom.heropen();
+            const std::string namen = boom.namen();
+            if (!isBewaard)
+                boom.persoon(u"Piet"_s);
+            EXPECT_TRUE(over < 0 ? QFile::remove(boom.pad) : QFile::resize(boom.pad, over));
+            boom.valUit();
+            meldingscript().verwacht(u"verplaatst of beschadigd"_s);
+            ASSERT_TRUE(boom.open());
+            EXPECT_TRUE(boom->isGewijzigd());
+            EXPECT_EQ(boom.namen(), isBewaard ? namen : namen + ", Piet");
+        }
     }
-    boom.heropen();
-    EXPECT_EQ(boom.namen(), "Els, Jan");
 }
 
 TEST(Boom, OnmogelijkeGetallenGevenEenMelding)

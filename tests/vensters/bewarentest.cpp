@@ -118,6 +118,12 @@ TEST_F(Werk, ADeletedTreeFileIsSavedAgain)
     heropen();
     EXPECT_EQ(tekst("_SURN"), u"Berg"_s);
 
+    QFile::resize(pad, 5000);
+    meldingscript().verwacht(u"De stamboom daar opnieuw opslaan?"_s, 6);
+    meldingscript().verwacht(u"intussen gewijzigd of vervangen"_s, 7); // it may be one that is still arriving
+    heropen();
+    EXPECT_EQ(tekst("_SURN"), u"Berg"_s);
+
     // Renamed: the user has to know that his work is not in that file.
     QFile::rename(pad, testmap() + u"Hernoemd.kwsb"_s);
     Database->voegPersoonToe(ClsPersoon());

@@ -15,6 +15,7 @@
 #include "services/meldingen.h"
 #include "services/nsKwistel.h"
 #include "services/vensters/clsKwistelHelp.h"
+#include "storage/nsInpakken.h"
 #include "ui_sFrmPersoon.h"
 #include <QSessionManager>
 #include <QtWidgets>
@@ -35,13 +36,20 @@ void TFrmPersoon::schrijfHeader()
 
 namespace
 {
-QString vraagOpslaan()
+// Somebody deleted the tree file or cut it short while it was open here. Closing takes the work folder away, and with
+// it all there is.
+bool isStamboombestandStuk()
+{
+    return Database && Database->geopend && !Database->onvolledig &&
+           NsBestand::vingerafdruk(Database->stamboompad).isEmpty();
+}
+
+QString vraagOpslaan(bool isStuk)
 {
     const auto v = [](const char16_t* text) { return ClsVertaler::vertaal(QString::fromUtf16(text)); };
     const QString alinea = u"\r\n\r\n"_s;
-    if (!Database->heeftStamboombestand()) // who changed nothing would say no, and lose the whole tree
-        return v(u"Het stamboombestand is er niet meer. Het is verwijderd, hernoemd of verplaatst, of de schijf is "
-                 u"weg:") +
+    if (isStuk) // who changed nothing would say no to the other question
+        return v(u"Het stamboombestand is verwijderd, hernoemd, verplaatst of beschadigd, of de schijf is weg:") +
                u"\r\n"_s + Database->stamboompad + alinea + v(u"De stamboom daar opnieuw opslaan?") + alinea +
                v(u"Met Nee bent u alles kwijt wat niet ook ergens anders staat.");
     return v(u"Bestand") + u' ' + Database->stamboompad + u' ' + v(u"is aangepast") + u'.' + alinea +
@@ -56,8 +64,8 @@ bool TFrmPersoon::sluitBestandMetVraag(bool metAnnuleer)
     if (!bewaarSjablonenMetVraag())
         return false;
     veldVastleggen();
-    if (isGewijzigd()) {
-        const Antwoord antwoord = stelVraag(vraagOpslaan(), metAnnuleer);
+    if (const bool isStuk = !staatElders && isStamboombestandStuk(); isStuk || isGewijzigd()) {
+        const Antwoord antwoord = stelVraag(vraagOpslaan(isStuk), metAnnuleer);
         if (antwoord == Antwoord::annuleer)
             return false;
         if (antwoord == Antwoord::ja) {
