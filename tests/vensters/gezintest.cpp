@@ -155,6 +155,17 @@ TEST_F(Gezin, AfterAFatherComesAMotherWithANameOfHerOwn)
     EXPECT_EQ(huidigePersoon->ouders[1].persoon.geslachtGet(), gsVrouw);
 }
 
+TEST_F(Gezin, WhoBeginsWithTheMotherIsAskedForTheFather)
+{
+    maakBoom([](Testboom& boom) { boom.persoon(u"Jan"_s, u"Berg"_s); });
+    start();
+    typ(u"<Alt+P>gov<Alt+V>Anna<Alt+O>Klaas<Return>"_s);
+    ASSERT_EQ(huidigePersoon->ouders.aantal(), 2);
+    EXPECT_EQ(Database->naamVanPersoon(huidigePersoon->ouders[0].persoon), u"Klaas Berg"_s);
+    EXPECT_EQ(huidigePersoon->ouders[0].persoon.geslachtGet(), gsMan);
+    EXPECT_EQ(huidigePersoon->ouders[1].persoon.geslachtGet(), gsVrouw);
+}
+
 TEST_F(Gezin, EveryLinkHasACertaintyAndAKind)
 {
     std::uint32_t jan = 0;

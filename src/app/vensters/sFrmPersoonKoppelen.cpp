@@ -162,8 +162,8 @@ void TFrmPersoon::koppel(int rol, bool nieuw, unsigned geslacht)
             break;
         if (rol != losPersoon)
             vensterVernieuwen(); // the next one meets the family as it is now, and so does the user
-        if (rol == ktOuder)
-            geslacht = geslacht == gsMan ? gsVrouw : gsMan; // after a father comes a mother
+        if (rol == ktOuder)      // after a father comes a mother; the user may have begun with her
+            geslacht = Database->geefPersoon(laatste).geslachtGet() == gsMan ? gsVrouw : gsMan;
     } while (antwoord == TFrmKoppelen::mrVolgende);
     if (laatste == 0)
         return;
