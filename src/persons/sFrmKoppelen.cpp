@@ -179,6 +179,8 @@ void TFrmKoppelen::zoekPersonen()
     const QStringList woorden = Zoeknaam::woorden(Zoeknaam::zonderAccenten(ui->EdtZoek->text()));
     const unsigned geslacht = begin.persoon.geslachtGet();
     const ClsDatabase& boom = *Database;
+    const QString getypt = woorden.join(u' ');
+    int beste = -1; // who types "Jan Hendrik" and presses Enter doesn't mean Hendrik Jan
     gevonden.clear();
     for (const ClsPersoon* persoon : boom.personenlijst.allePersonen()) {
         const bool past = geslacht > gsMan || persoon->geslachtGet() == geslacht || persoon->geslachtGet() > gsMan;
@@ -192,13 +194,19 @@ void TFrmKoppelen::zoekPersonen()
         if (std::all_of(woorden.begin(), woorden.end(), [&](const QString& woord) {
                 return std::any_of(std::begin(namen), std::end(namen),
                                    [&](const QString& naam) { return naam.contains(woord, Qt::CaseInsensitive); });
-            }))
+            })) {
+            if (beste < 0 && QStringList{namen[0], namen[1], namen[2], namen[0], namen[2], namen[0]}
+                                 .join(u' ')
+                                 .simplified()
+                                 .contains(getypt, Qt::CaseInsensitive))
+                beste = int(gevonden.size());
             gevonden.push_back(persoon->idGet());
+        }
     }
     ui->GrdPersonen->zetAantalRijen(int(gevonden.size()));
     ui->GrdPersonen->vernieuw();
     // Without a name the user has chosen nobody yet.
-    ui->GrdPersonen->zetHuidigeRij(woorden.isEmpty() || gevonden.empty() ? -1 : 0, true);
+    ui->GrdPersonen->zetHuidigeRij(woorden.isEmpty() || gevonden.empty() ? -1 : std::max(beste, 0), true);
 }
 
 std::uint32_t TFrmKoppelen::gekozen() const

@@ -359,6 +359,8 @@ TEST_F(Velden, NothingIsChangedOrLinkedThatNobodyChose)
     start(maakBoom([](Testboom& boom) {
         boom.persoon(u"Jan"_s, u"Berg"_s);
         boom.persoon(u"Ánna"_s, u"Bakker"_s, 0);
+        boom.persoon(u"Hendrik Jan"_s, u"Bos"_s);
+        boom.persoon(u"Jan Hendrik"_s, u"Bos"_s);
     }));
     venster->gaNaarPersoon(id(u"Jan"_s));
     veld(u"_CODE")->setFocus();
@@ -374,6 +376,14 @@ TEST_F(Velden, NothingIsChangedOrLinkedThatNobodyChose)
         QTest::keyClick(dialoog, Qt::Key_Return);
         QTest::keyClicks(dialoog->findChild<QLineEdit*>(u"EdtZoek"_s), u"Bakker, Ann"_s); // as lists show it
         EXPECT_TRUE(ok->isEnabled());
+        const auto* rooster = dialoog->findChild<Rooster*>(u"GrdPersonen"_s);
+        for (const auto& naam : {u"jan hendrik"_s, u"bos, jan hendrik"_s, u"hendrik jan bos"_s}) {
+            dialoog->findChild<QLineEdit*>(u"EdtZoek"_s)->clear();
+            QTest::keyClicks(dialoog->findChild<QLineEdit*>(u"EdtZoek"_s), naam);
+            EXPECT_TRUE(rooster->tekstVan(0, rooster->huidigeRij())
+                            .contains(naam.startsWith(u"hendrik"_s) ? u"Hendrik Jan"_s : u"Jan Hendrik"_s))
+                << naam.toStdString();
+        }
         QTest::keyClick(dialoog, Qt::Key_Escape);
     });
     venster->actie("RelatieKoppelen")->trigger();
