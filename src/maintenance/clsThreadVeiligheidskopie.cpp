@@ -39,7 +39,7 @@ void voegHoofdbestandToe(ZipSchrijver& zip, const QString& naam, const QString& 
 ClsThreadVeiligheidskopie::ClsThreadVeiligheidskopie(ClsDatabase& boom, const QString& archief, bool metMateriaal)
     : ClsThread(u"Veiligheidskopie"_s, Bereik::programma), gevraagd(archief), stamboomnaam(boom.naam),
       stamboompad(boom.stamboompad), logpad(boom.stamboommap + boom.naam + u".log"_s), isBeschadigd(boom.onvolledig),
-      bestandsnaam(archief)
+      metMateriaal(metMateriaal), bestandsnaam(archief)
 {
     if (metMateriaal) {
         eigenMappen = EigenMappen::van(boom);
@@ -139,6 +139,8 @@ void ClsThreadVeiligheidskopie::kiesNaam()
     const auto heeftGemiste = [this] {
         try {
             const ZipLezer vorige(gevraagd);
+            if (!metMateriaal)
+                return !Archiefindeling(vorige).materiaal.empty();
             return std::any_of(gemist.begin(), gemist.end(),
                                [&](const QString& naam) { return vorige.zoek(naam) >= 0; });
         } catch (const Exception&) { // there is none, or nobody can restore it
@@ -175,10 +177,9 @@ void ClsThreadVeiligheidskopie::rondAf()
             melding << vertaald(u"De veiligheidskopie is gemaakt, maar zonder de volgende bestanden:"_s) +
                            u" (%1)\r\n\r\n"_s.arg(gemist.size()) + eersteRegels(overgeslagen);
         if (bestandsnaam != gevraagd)
-            melding << vertaald(isBeschadigd
-                                    ? u"De stamboom is beschadigd. De veiligheidskopie heet daarom:"_s
-                                    : u"De vorige veiligheidskopie heeft die bestanden wel en blijft staan. De "
-                                      "nieuwe heet:"_s) +
+            melding << vertaald(isBeschadigd ? u"De stamboom is beschadigd. De veiligheidskopie heet daarom:"_s
+                                             : u"De vorige veiligheidskopie heeft foto's of ander materiaal dat in de "
+                                               "nieuwe ontbreekt, en blijft staan. De nieuwe heet:"_s) +
                            u"\r\n"_s + bestandsnaam;
         if (!melding.isEmpty())
             toonFout(melding.join(u"\r\n\r\n"_s));

@@ -24,6 +24,7 @@ public:
     // and the user hears of a failure.
     void rondAf();
     bool isGelukt() const { return gelukt; }
+    QString archief() const { return bestandsnaam; }
 
 private:
     void Execute() override;
@@ -32,7 +33,7 @@ private:
     void toonVoortgang(double deel);
 
     const QString gevraagd, stamboomnaam, stamboompad, logpad;
-    const bool isBeschadigd;
+    const bool isBeschadigd, metMateriaal;
     QString bestandsnaam; // the one asked for, unless that archive has to stay
     QStringList eigenMappen;
     std::vector<std::pair<QString, bool>> materiaal; // the stored paths, and whether the tree still shows them

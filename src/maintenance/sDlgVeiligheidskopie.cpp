@@ -9,7 +9,7 @@
 using namespace Qt::StringLiterals;
 
 TDlgVeiligheidskopie::TDlgVeiligheidskopie(QWidget* eigenaar, ClsDatabase& boom, const QString& bestandsnaam,
-                                           bool metMateriaal, std::function<void(bool)> einde)
+                                           bool metMateriaal, std::function<void(const QString&)> einde)
     : ClsVensterbasis(eigenaar, Rand::dialoog), ui(std::make_unique<Ui::DlgVeiligheidskopie>()),
       gereed(std::move(einde))
 {
@@ -54,7 +54,7 @@ void TDlgVeiligheidskopie::wacht()
     const auto meld = std::move(gereed);
     close();
     afgelopen->rondAf();
-    meld(afgelopen->isGelukt());
+    meld(afgelopen->isGelukt() ? afgelopen->archief() : QString());
 }
 
 void TDlgVeiligheidskopie::ButStopClick()

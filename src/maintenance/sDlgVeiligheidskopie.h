@@ -15,9 +15,9 @@ class TDlgVeiligheidskopie : public ClsVensterbasis, public ILopendWerk
 {
     Q_OBJECT
 public:
-    // `gereed` is called once, when the dialog has closed: with true when the archive is whole.
+    // `gereed` is called once, when the dialog has closed: with the path of the archive, empty when there is none.
     TDlgVeiligheidskopie(QWidget* eigenaar, ClsDatabase& boom, const QString& bestandsnaam, bool metMateriaal,
-                         std::function<void(bool)> gereed);
+                         std::function<void(const QString&)> gereed);
     ~TDlgVeiligheidskopie() override;
 
     void start();
@@ -31,7 +31,7 @@ private:
     void ButStopClick();
 
     std::unique_ptr<Ui::DlgVeiligheidskopie> ui;
-    std::function<void(bool)> gereed;
+    std::function<void(const QString&)> gereed;
     std::unique_ptr<ClsThreadVeiligheidskopie> thread; // null once the run is over
     bool wachten = false;
 };

@@ -287,13 +287,15 @@ TEST_F(Kopie, EenVollereKopieBlijftStaan)
     Bestandssysteem::verwijder(foto);
     meldingscript().verwacht(u"Familie onvolledig.kwx"_s);
     EXPECT_TRUE(maak(true));
+    meldingscript().verwacht(u"Familie onvolledig_2.kwx"_s);
+    EXPECT_TRUE(maak()); // a new computer leaves the media out, until the user wants them
     boom->onvolledig = true;
     meldingscript().verwacht(u"Familie beschadigd.kwx"_s);
     EXPECT_TRUE(maak());
     boom->onvolledig = false;
     EXPECT_TRUE(leesProefbytes(archief) == vol);
-    EXPECT_EQ(allesIn(map).keys(),
-              (QStringList{u"Familie beschadigd.kwx"_s, u"Familie onvolledig.kwx"_s, u"Familie.kwx"_s}));
+    EXPECT_EQ(allesIn(map).keys(), (QStringList{u"Familie beschadigd.kwx"_s, u"Familie onvolledig.kwx"_s,
+                                                u"Familie onvolledig_2.kwx"_s, u"Familie.kwx"_s}));
 
     boom.sluit();
     Terugzetting opdracht{archief, testmap() + u"stam.kwsb"_s, testmap() + u"M/"_s, true, true};

@@ -76,7 +76,7 @@ const std::function<QWidget*(QWidget*)> andere[] = {
     [](QWidget* e) { return new TDlgAutoUpdate(e, true, onderdelen, {}); },
     [](QWidget* e) { return new TDlgWachtOpPlugin(e, gevonden, ClsThreadPlugin::programmadelen, pluginwerk); },
     [](QWidget* e) { return new TFrmPluginNieuw(e, onderdelen, ClsThreadPlugin::invoegtoepassingen, {}); },
-    [](QWidget* e) { return new TDlgBestandherstel(e, *Database, false, [](bool) {}); },
+    [](QWidget* e) { return new TDlgBestandherstel(e, *Database, false, [](const QString&) {}); },
     [](QWidget*) { return new TDlgConversieNaar8; },
     [](QWidget* e) { return new TDlgVeiligheidskopie(e, *Database, {}, false, [](bool) {}); },
     [](QWidget* e) { return new TDlgDatumKiezer(e, &gekozenDatum); },

@@ -274,7 +274,7 @@ private:
     void bouwVeiligheidskopie();
     void Veiligheidskopiemaken1Click();
     void maakVeiligheidskopie(const QString& pad, bool bijSluiten = false);
-    void veiligheidskopieGereed(bool gelukt, const QString& pad, bool bijSluiten);
+    void veiligheidskopieGereed(const QString& archief, bool bijSluiten);
     void veiligheidskopieBijSluiten();
     QString OpenVeiligheidskopie(const QString& archief);
     TDlgVeiligheidskopie* DlgVeiligheidskopie = nullptr; // while a backup is written

@@ -38,18 +38,20 @@ void maakKopiemap()
         Bestandssysteem::maakMappen(map);
 }
 
-// The tree's name, and a number behind it when that is the archive of another tree with the same name.
+// The tree's name, and a number behind it when that archive is of another tree with the same name, or has the pictures
+// that the new one will lack.
 QString voorgesteldArchief()
 {
     const QString begin = NsKwistelFolder::geefVeiligheidskopieFolder() + Database->naam;
-    const QByteArray deze = Archiefindeling::stamboomVan(Database->header);
-    QString pad = begin + u".kwx"_s;
-    for (int nummer = 2;; ++nummer) {
+    const auto moetBlijven = [](const QString& pad) {
         const QByteArray vorige = Archiefindeling::stamboomIn(pad);
-        if (vorige.isEmpty() || vorige == deze)
-            return pad;
+        return !vorige.isEmpty() && (vorige != Archiefindeling::stamboomVan(Database->header) ||
+                                     (!PreferencesBackup.Files && bevatMateriaal(pad)));
+    };
+    QString pad = begin + u".kwx"_s;
+    for (int nummer = 2; moetBlijven(pad); ++nummer)
         pad = begin + u'_' + QString::number(nummer) + u".kwx"_s;
-    }
+    return pad;
 }
 
 // Empty after Cancel.
@@ -139,7 +141,7 @@ void TFrmPersoon::maakVeiligheidskopie(const QString& pad, bool bijSluiten)
 {
     DlgVeiligheidskopie =
         new TDlgVeiligheidskopie(this, *Database, pad, PreferencesBackup.Files && !bijSluiten,
-                                 [=, this](bool gelukt) { veiligheidskopieGereed(gelukt, pad, bijSluiten); });
+                                 [=, this](const QString& archief) { veiligheidskopieGereed(archief, bijSluiten); });
     DlgVeiligheidskopie->show();
     DlgVeiligheidskopie->start();
     if (bijSluiten)
@@ -148,15 +150,15 @@ void TFrmPersoon::maakVeiligheidskopie(const QString& pad, bool bijSluiten)
         menuStatusBijwerken();
 }
 
-void TFrmPersoon::veiligheidskopieGereed(bool gelukt, const QString& pad, bool bijSluiten)
+void TFrmPersoon::veiligheidskopieGereed(const QString& archief, bool bijSluiten)
 {
     DlgVeiligheidskopie = nullptr;
-    if (gelukt)
-        Q_EMIT boomsignalen().meldAfgerond(vertaald(u"Veiligheidskopie gemaakt"_s) + u": "_s + pad);
+    if (!archief.isEmpty())
+        Q_EMIT boomsignalen().meldAfgerond(vertaald(u"Veiligheidskopie gemaakt"_s) + u": "_s + archief);
     if (!bijSluiten)
         menuStatusBijwerken();
-    else if (gelukt && archiefInGebruik.isEmpty()) // the one that is being restored may be the oldest
-        ruimAutomatischeKopieenOp(pad, Database->naam);
+    else if (!archief.isEmpty() && archiefInGebruik.isEmpty()) // the one that is being restored may be the oldest
+        ruimAutomatischeKopieenOp(archief, Database->naam);
 }
 
 void TFrmPersoon::veiligheidskopieBijSluiten()
