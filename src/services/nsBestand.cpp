@@ -296,12 +296,7 @@ QString NsBestand::foutmeldingBestandOpenen(const QString& pad, const QString& o
     QString melding = v("Het bestand") + u' ';
     melding += omschrijving.isEmpty() ? pad + u' ' : omschrijving + QStringLiteral(" (") + pad + QStringLiteral(") ");
     if (!Bestandssysteem::bestaat(pad))
-        return melding + v("bestaat niet.") +
-               (map.isEmpty() || Bestandssysteem::mapBestaat(map)
-                    ? QString()
-                    : QStringLiteral("\r\n\r\n") +
-                          v("De map van de stamboom is verwijderd, hernoemd of verplaatst, of de schijf is weg. Sla de "
-                            "stamboom nu op, zo nodig op een andere plaats."));
+        return melding + v("bestaat niet.");
     if ((fout != 0 && fout != EWOULDBLOCK) || !bestandInGebruik(pad)) // a disk that fails has no file free
         return fout ? metReden(melding + v("kan niet geopend worden"), fout)
                     : melding + v("kan om een onbekende reden niet geopend worden.");

@@ -125,7 +125,13 @@ void ClsBestandbasis::meldNietGeopend(const QString& plaats, const std::exceptio
     Diagnose::uitzondering(plaats, fout);
     // Backup tools should leave the tree's own folder alone, which holds the work folder.
     const QString map = NsBestand::bovenliggendeMap(NsBestand::bovenliggendeMap(bestandspad));
-    throw EBestandsfout(NsBestand::foutmeldingBestandOpenen(bestandspad, weergavenaam, map, foutnummer));
+    QString melding = NsBestand::foutmeldingBestandOpenen(bestandspad, weergavenaam, map, foutnummer);
+    if (!Bestandssysteem::mapBestaat(map))
+        melding += QStringLiteral("\r\n\r\n") +
+                   ClsVertaler::vertaal(QStringLiteral(
+                       "De map van de stamboom is verwijderd, hernoemd of verplaatst, of de schijf is weg. Sla de "
+                       "stamboom nu op, zo nodig op een andere plaats."));
+    throw EBestandsfout(melding);
 }
 
 bool ClsBestandbasis::maakLeegBestand(const QString& plaats) const

@@ -146,7 +146,6 @@ TEST(Bestand, InGebruik)
     EXPECT_FALSE(bestandInGebruik(pad));
     EXPECT_TRUE(foutmeldingBestandOpenen(pad, {}, map).endsWith(u" kan om een onbekende reden niet geopend worden."));
     EXPECT_TRUE(foutmeldingBestandOpenen(pad + "x", {}, map).endsWith(u" bestaat niet."));
-    EXPECT_TRUE(foutmeldingBestandOpenen(pad + "x", {}, map + "x").contains(u"Sla de stamboom nu op"));
     EXPECT_EQ(bestandsgrootte(pad + "x"), 0);
     EXPECT_EQ(vrijeSchijfruimte(QString()), -1);
     EXPECT_TRUE(zetBestandsattribuut(pad + "x", Bestandssysteem::alleenLezen));

@@ -4,6 +4,7 @@
 #include "platform/stroom.h"
 #include "platform/uitzondering.h"
 #include "services/logboek.h"
+#include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "storage/clsBestandMetDatarecords.h"
 #include <QFile>
@@ -310,6 +311,17 @@ TEST_F(Databestand, BezetBestandWordtGemeld)
     } catch (const EBestandsfout& fout) {
         EXPECT_TRUE(fout.Message.contains(u"Groep")) << fout.what();
     }
+
+    bestand.bestandspad = testmap() + QStringLiteral("weg/werkmap/x.kwr");
+    try {
+        bestand.leesRecordUitDataBestand(groep, 0);
+        ADD_FAILURE() << "the folder of the tree is gone";
+    } catch (const EBestandsfout& fout) {
+        EXPECT_TRUE(fout.Message.contains(u"Sla de stamboom nu op")) << fout.what();
+    }
+    EXPECT_TRUE(NsBestand::foutmeldingBestandOpenen(pad + u'x', {}, testmap() + QStringLiteral("weg"))
+                    .endsWith(u" bestaat niet."))
+        << "for a report";
 
     bestand.bestandspad = testmap() + QStringLiteral("weg/x.kwr");
     EXPECT_FALSE(bestand.maakAan()) << "in a folder that isn't there";
