@@ -91,10 +91,10 @@ QString maakStamboom(const QString& map)
                                                          .metKeursommen = false},
                                                         map, naam, doel))
             return {};
-        for (const QString& deel : delen)
-            NsBestand::verwijderBestand(deel);
-        Bestandssysteem::verwijder(map + u'/' + Eigenmap::merk);
-        Bestandssysteem::verwijder(map + u'/' + herkomstnaam);
+        for (const QString& rest : delen + QStringList{map + u'/' + Eigenmap::merk, map + u'/' + herkomstnaam}) {
+            Bestandssysteem::zetAttributen(rest, Bestandssysteem::normaal);
+            NsBestand::verwijderBestand(rest);
+        }
         return doel;
     } catch (const Exception& fout) {
         Diagnose::uitzondering(u"ClsWerkmap::zetTerzijde"_s, fout);

@@ -668,7 +668,9 @@ TEST(Boom, VervangenStamboombestandGaatVoorEenOudeWerkmap)
     EXPECT_TRUE(boom.open());
     EXPECT_EQ(boom.namen(), "Jan, Piet");
     EXPECT_FALSE(boom->isGewijzigd());
-    EXPECT_EQ(QDir(testmap()).entryList({u"_herstel_*"_s}, QDir::Dirs).size(), 1);
+    const QStringList terzijde = QDir(testmap()).entryList({u"_herstel_*"_s}, QDir::Dirs);
+    ASSERT_EQ(terzijde.size(), 1);
+    EXPECT_EQ(QDir(testmap() + terzijde[0]).entryList(QDir::Files | QDir::Hidden), QStringList{u"Familie.kwsb"_s});
 }
 
 // A program that synchronises folders, another computer, a backup that was copied back.
