@@ -188,7 +188,10 @@ void TFrmRapport::rapportKlaar()
     } else { // the user fetches it himself
         const QString bericht = ClsVertaler::vertaal(u"Het rapport staat in"_s) + u' ' + resultaatbestand;
         Logboek::schrijfLogregel(bericht);
-        Q_EMIT boomsignalen().meldAfgerond(bericht);
+        if (debugger)
+            Q_EMIT boomsignalen().meldAfgerond(bericht);
+        else // the status bar may lie behind the window that started the report
+            ::toonInformatie(bericht);
     }
     zetModaalResultaat(mrAnnuleer);
 }

@@ -156,6 +156,7 @@ TEST_F(Rapportvenster, ToetsenBijDeStart)
     draai(rtf);
     EXPECT_TRUE(NsProgrammaSettings::Path.RecentReports[0].isEmpty());
     testwereld().ingedrukt = {};
+    meldingscript().verwacht(u"Het rapport staat in "_s + geefRapportuitvoerFolder());
     draai(rtf);
     ASSERT_EQ(testwereld().geopend.size(), 1);
     EXPECT_TRUE(testwereld().geopend[0].endsWith(u"Persoonskaart.ksj"));
@@ -302,11 +303,11 @@ TEST_F(Rapportvenster, EenRapportLangsEenLijnVraagtEenPersoonVanDatGeslacht)
 
 TEST_F(Rapportvenster, MenuEnOverzichtStartenHetGekozenRapport)
 {
-    const QByteArray sjabloon = R"(_DIALINFO("gestart")_FILENAME("a.txt")_WRITBEGI a _WRITEND)";
+    const QByteArray sjabloon = R"(_FILENAME("a.txt")_WRITBEGI a _WRITEND)";
     const QString bestand = schrijfProefbestand(geefInvoegtoepassingenFolder() + u"Mijn map/R&D.ksj"_s, sjabloon);
     schrijfProefbestand(geefInvoegtoepassingenFolder() + u"Mijn map/leeg.ksj"_s, "");
     for (int i = 0; i < 4; ++i)
-        meldingscript().verwacht(u"gestart"_s);
+        meldingscript().verwacht(u"Het rapport staat in"_s);
 
     auto* menu = venster->findChild<QMenu*>(u"PupRapport"_s);
     Q_EMIT menu->aboutToShow();
