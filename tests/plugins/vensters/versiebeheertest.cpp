@@ -80,17 +80,17 @@ TEST_F(Versiebeheer, TheProgramIsReplacedButDoesNotRestartOverUnsavedWork)
                                                             "\ndownload=" + server.zet(u"/k"_s, pakket).toLatin1());
     venster->actie("MitPluginBeheer")->trigger();
     typ(u"_SURN"_s, u"Dal"_s);
-    QFile::remove(pad);
+    QFile::rename(pad, pad + u'_');
     QDir().mkpath(pad + u"/in de weg"_s); // the tree cannot be saved
     meldingscript().verwacht(u"Kwistel (99) is geïnstalleerd. Kwistel opnieuw opstarten?"_s, ja);
-    meldingscript().verwacht(u"Wijzigingen opslaan?"_s, ja);
+    meldingscript().verwacht(u"De stamboom daar opnieuw opslaan?"_s, ja);
     meldingscript().verwacht(QFileInfo(pad).baseName());
     meldingscript().verwacht(u"tijdens het bewaren"_s);
     vind("ButBijwerken")->click();
     EXPECT_EQ(leesProefbestand(testwereld().programmabestand()), u"nieuw"_s);
     EXPECT_TRUE(Database && testwereld().geopend.isEmpty());
     QDir(pad).removeRecursively();
-    schrijfProefbestand(pad);
+    QFile::rename(pad + u'_', pad);
 
     meldingscript().verwacht(u"kan niet automatisch geïnstalleerd worden"_s); // the former one is still set aside
     vind("ButBijwerken")->click();
