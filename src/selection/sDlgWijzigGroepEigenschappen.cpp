@@ -40,6 +40,8 @@ TDlgWijzigGroepEigenschappen::TDlgWijzigGroepEigenschappen(QWidget* eigenaar, in
             veilig("TDlgWijzigGroepEigenschappen::ButToevoegenClick", [this] { bewerkRegel(-1); }));
     connect(ui->ButVerwijderen, &QPushButton::clicked, this,
             veilig("TDlgWijzigGroepEigenschappen::ButVerwijderenClick", [this] { ButVerwijderenClick(); }));
+    connect(lijst, &Rooster::verwijderToets, ui->ButVerwijderen, &QPushButton::click);
+    connect(lijst, &Rooster::rijGekozen, this, [this] { zetStatus(); });
     connect(ui->EdtNaam, &QLineEdit::textChanged, this, [this] { zetStatus(); });
     toonCondities(0);
 }
@@ -61,8 +63,9 @@ void TDlgWijzigGroepEigenschappen::toonCondities(int rij)
 
 void TDlgWijzigGroepEigenschappen::zetStatus()
 {
-    ui->ButWijzigen->setEnabled(!condities.empty());
-    ui->ButVerwijderen->setEnabled(!condities.empty());
+    const bool gekozen = ui->GrdCondities->huidigeRij() >= 0;
+    ui->ButWijzigen->setEnabled(gekozen);
+    ui->ButVerwijderen->setEnabled(gekozen);
     ui->ButOK->setEnabled(!naam().isEmpty() && !(metRegels && condities.empty()));
 }
 

@@ -3,6 +3,8 @@
 #include "hulp/persoonvenster.h"
 #include "platform/vensters/rooster.h"
 #include "selection/nsGroepen.h"
+#include "selection/rubrieken.h"
+#include "selection/sDlgWijzigGroepEigenschappen.h"
 #include "selection/sFrmGroep.h"
 #include "selection/sFrmZoekresultaat.h"
 
@@ -87,6 +89,24 @@ TEST_F(Groepvenster, ASearchBecomesAGroupThatFollowsEdits)
 
     Database->verwijderPersoon(Database->geefPersoon(2));
     EXPECT_TRUE(krijgtRijen(*resultaat, u"GrdPersonen"_s, 1));
+}
+
+TEST_F(Groepvenster, ACommandForARuleIsGreyWhenNoneIsMarked)
+{
+    ClsConditieData een = standaardZoekregel(), ander = een;
+    een.waardeTekstSet(u"a"_s);
+    ander.waardeTekstSet(u"b"_s);
+    TDlgWijzigGroepEigenschappen dialoog(venster.get(), grRegels, u"Groep"_s,
+                                         {NsGroepen::alsConditie(een), NsGroepen::alsConditie(ander)});
+    auto* regels = dialoog.findChild<Rooster*>(u"GrdCondities"_s);
+    const auto* verwijderen = dialoog.findChild<QPushButton*>(u"ButVerwijderen"_s);
+    for (const int over : {1, 0}) {
+        EXPECT_TRUE(verwijderen->isEnabled());
+        QTest::keyClick(regels, Qt::Key_Delete);
+        EXPECT_EQ(regels->aantalRijen(), over);
+        EXPECT_FALSE(verwijderen->isEnabled());
+        QTest::keyClick(regels, Qt::Key_Down);
+    }
 }
 
 TEST_F(Groepvenster, ACancelledExportOrSplitLeavesTheSelectionAndThePrivacyState)
