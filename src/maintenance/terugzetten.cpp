@@ -327,12 +327,11 @@ void gebruikMateriaalmap(ClsDatabase& boom, const QString& map)
     EigenMappen::kies(boom.stamboompad, map);
 }
 
-// The path to store for a file of the tree, now that it lies where the archive put it; empty when that is the same.
-QString nieuwePlaats(const Terugzetting& opdracht, const QString& opgeslagen)
+// Where a file of the tree has come, in the folder of the restore; empty when the archive didn't have it.
+QString plaatsVan(const Terugzetting& opdracht, const QString& opgeslagen)
 {
     const auto plaats = opdracht.geplaatst.find(Archiefindeling::materiaalnaam(opgeslagen));
-    const bool anders = plaats != opdracht.geplaatst.end() && plaats->second != NsBestand::naarBackslash(opgeslagen);
-    return anders ? plaats->second : QString();
+    return plaats == opdracht.geplaatst.end() ? QString() : plaats->second;
 }
 } // namespace
 
@@ -342,7 +341,11 @@ bool bewaarTeruggezet(ClsDatabase& boom, const Terugzetting& opdracht)
         return false;
     if (opdracht.materiaal)
         gebruikMateriaalmap(boom, opdracht.materiaalmap);
-    if (!Materiaalbeheer::wijzigPaden(boom, [&](const QString& pad) { return nieuwePlaats(opdracht, pad); }))
+    const bool gevolgd = Materiaalbeheer::wijzigPaden(boom, [&](const QString& opgeslagen) {
+        const QString plaats = plaatsVan(opdracht, opgeslagen);
+        return plaats == NsBestand::naarBackslash(opgeslagen) ? QString() : plaats;
+    });
+    if (!gevolgd)
         return false;
     if (!boom.isGewijzigd() && boom.controleVlaggen == vvConverteerbaar)
         return true; // the conversion has just written it
@@ -354,15 +357,19 @@ void geefTerugWatOntbrak(ClsDatabase& boom, const Terugzetting& opdracht)
 {
     if (!magWijzigen() || Archiefindeling::stamboomIn(opdracht.archief) != Archiefindeling::stamboomVan(boom.header))
         return;
-    const QString map = NsEigenschappen::waarden.Files;
-    if (Bestandssysteem::mapBestaat(map) && !Bestandssysteem::zelfdeBestand(map, opdracht.materiaalmap))
-        return;
     QSet<QString> gemist; // in the folder of until now: the other may hold a picture of somebody else with that name
     Materiaalbestanden bestanden;
     for (const ClsMateriaalRecord* item : boom.materiaallijst)
         if (const QString pad = boom.materiaalteksten.leesTekst(item->pad); !bestanden.bestaat(pad))
             gemist << pad;
-    gebruikMateriaalmap(boom, opdracht.materiaalmap);
-    Materiaalbeheer::wijzigPaden(
-        boom, [&](const QString& pad) { return gemist.contains(pad) ? nieuwePlaats(opdracht, pad) : QString(); });
+    if (Bestandssysteem::mapBestaat(NsEigenschappen::waarden.Files))
+        EigenMappen::kies(boom.stamboompad, opdracht.materiaalmap);
+    else
+        gebruikMateriaalmap(boom, opdracht.materiaalmap);
+    Materiaalbeheer::wijzigPaden(boom, [&](const QString& opgeslagen) {
+        const QString plaats = Bestandssysteem::metSchuineStrepen(plaatsVan(opdracht, opgeslagen));
+        return plaats.isEmpty() || !gemist.contains(opgeslagen)
+                   ? QString()
+                   : opgeslagenPad(opdracht.materiaalmap + plaats, NsEigenschappen::waarden.Files);
+    });
 }

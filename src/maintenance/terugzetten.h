@@ -34,7 +34,7 @@ QStringList veiligheidskopieTerugzetten(Terugzetting& opdracht, const std::funct
 bool bewaarTeruggezet(ClsDatabase& boom, const Terugzetting& opdracht);
 
 // The open tree kept its own file, and got back media only. When the archive is of this very tree, it finds there what
-// it missed, and gets the folder when its own is gone. A picture that it still has stays.
+// it missed, and takes that folder when its own is gone. A picture that it still has stays.
 void geefTerugWatOntbrak(ClsDatabase& boom, const Terugzetting& opdracht);
 
 // Tells the user that the restore has failed, with the reason when there is one.

@@ -206,7 +206,9 @@ TEST_F(Kopie, DezelfdeBoomKomtTerugMetZijnMateriaal)
 TEST_F(Kopie, AlleenHetMateriaalTerugLaatDeOpenBoomStaan)
 {
     schrijf(media + u"map/foto.jpg"_s, "uit de kopie");
+    schrijf(media + u"foto.png"_s, "nog een");
     voegMateriaalToe(u"map\\foto.jpg"_s);
+    voegMateriaalToe(u"foto.png"_s);
     meldingscript().verwacht(u"zonder de volgende bestanden: (4)"_s);
     ASSERT_TRUE(maak(true));
     boom.persoon(u"Later"_s);
@@ -217,8 +219,9 @@ TEST_F(Kopie, AlleenHetMateriaalTerugLaatDeOpenBoomStaan)
     ASSERT_TRUE(kanTerugzetten(opdracht) && ruimteVoorTerugzetten(opdracht));
     meldingscript().verwacht(u"foto_2.jpg"_s);
     EXPECT_TRUE(veiligheidskopieTerugzetten(opdracht).isEmpty());
-    EXPECT_EQ(allesIn(media),
-              (QMap<QString, QByteArray>{{u"map/foto.jpg"_s, "verknoeid"}, {u"map/foto_2.jpg"_s, "uit de kopie"}}));
+    EXPECT_EQ(allesIn(media), (QMap<QString, QByteArray>{{u"foto.png"_s, "nog een"},
+                                                         {u"map/foto.jpg"_s, "verknoeid"},
+                                                         {u"map/foto_2.jpg"_s, "uit de kopie"}}));
     EXPECT_TRUE(leesProefbytes(boom.pad) == bewaard && Logboek::isOpen());
     const auto paden = [&] {
         QStringList uit;
@@ -229,7 +232,7 @@ TEST_F(Kopie, AlleenHetMateriaalTerugLaatDeOpenBoomStaan)
     };
     boom.heropen();
     geefTerugWatOntbrak(*boom, opdracht);
-    EXPECT_EQ(paden(), u"map\\foto.jpg"_s) << "its own picture is there";
+    EXPECT_EQ(paden(), u"map\\foto.jpg foto.png"_s) << "its own picture is there";
 
     // On a new computer the latest backup had no pictures. They come from an older one, beside those of another tree.
     ASSERT_TRUE(QDir(media).removeRecursively());
@@ -239,7 +242,14 @@ TEST_F(Kopie, AlleenHetMateriaalTerugLaatDeOpenBoomStaan)
     EXPECT_TRUE(veiligheidskopieTerugzetten(opdracht).isEmpty());
     geefTerugWatOntbrak(*boom, opdracht);
     EXPECT_EQ(NsEigenschappen::waarden.Files, opdracht.materiaalmap);
-    EXPECT_EQ(paden(), u"map\\foto_2.jpg"_s);
+    EXPECT_EQ(paden(), u"map\\foto_2.jpg foto.png"_s);
+    // Later one is deleted by mistake, and comes back in another folder.
+    Bestandssysteem::verwijder(opdracht.materiaalmap + u"foto.png"_s);
+    opdracht.materiaalmap = testmap() + u"elders/"_s;
+    EXPECT_TRUE(ruimteVoorTerugzetten(opdracht));
+    EXPECT_TRUE(veiligheidskopieTerugzetten(opdracht).isEmpty());
+    geefTerugWatOntbrak(*boom, opdracht);
+    EXPECT_EQ(paden(), u"map\\foto_2.jpg ..\\elders\\foto.png"_s);
 }
 
 TEST_F(Kopie, RuimteStopEnEenOntbrekendLog)
