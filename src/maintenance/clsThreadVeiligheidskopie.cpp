@@ -38,8 +38,9 @@ void voegHoofdbestandToe(ZipSchrijver& zip, const QString& naam, const QString& 
 
 ClsThreadVeiligheidskopie::ClsThreadVeiligheidskopie(ClsDatabase& boom, const QString& archief, bool metMateriaal)
     : ClsThread(u"Veiligheidskopie"_s, Bereik::programma), gevraagd(archief), stamboomnaam(boom.naam),
-      stamboompad(boom.stamboompad), logpad(boom.stamboommap + boom.naam + u".log"_s), isBeschadigd(boom.onvolledig),
-      metMateriaal(metMateriaal), bestandsnaam(archief)
+      stamboompad(boom.stamboompad), logpad(boom.stamboommap + boom.naam + u".log"_s),
+      stamboom(Archiefindeling::stamboomVan(boom.header)), isBeschadigd(boom.onvolledig), metMateriaal(metMateriaal),
+      bestandsnaam(archief)
 {
     if (metMateriaal) {
         eigenMappen = EigenMappen::van(boom);
@@ -147,8 +148,12 @@ void ClsThreadVeiligheidskopie::kiesNaam()
             return false;
         }
     };
-    const QString toevoeging = isBeschadigd ? u" beschadigd"_s : heeftGemiste() ? u" onvolledig"_s : QString();
-    if (!toevoeging.isEmpty())
+    const QByteArray vorige = Archiefindeling::stamboomIn(gevraagd);
+    isVanAnder = !vorige.isEmpty() && vorige != stamboom;
+    const QString toevoeging = isBeschadigd                    ? u" beschadigd"_s
+                               : !isVanAnder && heeftGemiste() ? u" onvolledig"_s
+                                                               : QString();
+    if (!toevoeging.isEmpty() || isVanAnder)
         bestandsnaam = NsBestand::vrijeNaam(NsBestand::zonderExtensie(gevraagd) + toevoeging + u".kwx"_s);
 }
 
@@ -178,8 +183,11 @@ void ClsThreadVeiligheidskopie::rondAf()
                            u" (%1)\r\n\r\n"_s.arg(gemist.size()) + eersteRegels(overgeslagen);
         if (bestandsnaam != gevraagd)
             melding << vertaald(isBeschadigd ? u"De stamboom is beschadigd. De veiligheidskopie heet daarom:"_s
-                                             : u"De vorige veiligheidskopie heeft foto's of ander materiaal dat in de "
-                                               "nieuwe ontbreekt, en blijft staan. De nieuwe heet:"_s) +
+                                : isVanAnder
+                                    ? u"De vorige veiligheidskopie is van een andere stamboom en blijft staan. De "
+                                      "nieuwe heet:"_s
+                                    : u"De vorige veiligheidskopie heeft foto's of ander materiaal dat in de "
+                                      "nieuwe ontbreekt, en blijft staan. De nieuwe heet:"_s) +
                            u"\r\n"_s + bestandsnaam;
         if (!melding.isEmpty())
             toonFout(melding.join(u"\r\n\r\n"_s));

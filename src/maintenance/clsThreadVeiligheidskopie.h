@@ -8,8 +8,8 @@ class ClsDatabase;
 
 // Writes a backup archive of the tree file as it was last saved, with the tree's log and perhaps its media. It is made
 // on the main thread and copies there what it needs of the tree, so the user may go on working. An archive of the same
-// name stays until the new one is whole, and for good when the new one lacks pictures that it has, or holds a damaged
-// tree: that one gets another name.
+// name stays until the new one is whole. It stays for good, and the new one gets another name, when that lacks pictures
+// or holds a damaged tree, and when the two are of different trees.
 class ClsThreadVeiligheidskopie : public ClsThread
 {
 public:
@@ -33,8 +33,10 @@ private:
     void toonVoortgang(double deel);
 
     const QString gevraagd, stamboomnaam, stamboompad, logpad;
+    const QByteArray stamboom; // see Archiefindeling::stamboomIn
     const bool isBeschadigd, metMateriaal;
-    QString bestandsnaam; // the one asked for, unless that archive has to stay
+    bool isVanAnder = false; // the archive that was there already
+    QString bestandsnaam;    // the one asked for, unless that archive has to stay
     QStringList eigenMappen;
     std::vector<std::pair<QString, bool>> materiaal; // the stored paths, and whether the tree still shows them
     QSet<QString> gemist;                            // the names in the archive that files of them would have had

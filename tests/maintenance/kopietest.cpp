@@ -319,6 +319,18 @@ TEST_F(Kopie, EenVollereKopieBlijftStaan)
     EXPECT_EQ(gevonden, QByteArrayList{"oma"});
 }
 
+TEST_F(Kopie, DeKopieVanEenAndereStamboomBlijftStaan)
+{
+    QByteArray ander = leesProefbytes(boom.pad);
+    ander[offsetof(ClsDatabaseHeader, stamboomGuid)] ^= 1;
+    maakVan({{u"Familie.kwsb"_s, ander}, {u"foto.jpg"_s, "foto"}});
+    const QByteArray vorige = leesProefbytes(archief);
+    meldingscript().verwacht(u"van een andere stamboom"_s);
+    EXPECT_TRUE(maak());
+    EXPECT_TRUE(leesProefbytes(archief) == vorige);
+    EXPECT_EQ(allesIn(NsBestand::mapUitPad(archief)).keys(), (QStringList{u"Familie.kwx"_s, u"Familie_2.kwx"_s}));
+}
+
 TEST_F(Kopie, EenOudArchiefNoemtDeMateriaalmap)
 {
     voegMateriaalToe(u"$MATERIAAL\\oma.jpg"_s);
