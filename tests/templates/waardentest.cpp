@@ -75,6 +75,7 @@ TEST_F(Waarden, GiveForEveryNameWhatTheHelpSays)
         uitkomsten().replace(u"Vries"_s, u"O&rsquo;Brien"_s).replace(u"VRIES"_s, u"O&rsquo;BRIEN"_s);
     for (const Id id : {jan, piet, lot, kees})
         wijzig(id, [&](ClsPersoon& p) { p.achternaamSet(boom->achternamen.voegTekstToe(u"O'Brien"_s, true)); });
+    sjablonen.replaceInStrings(u"= Vries"_s, u"= O'Brien"_s).replaceInStrings(u"Vries"_s, u"O&rsquo;Brien"_s);
     EXPECT_EQ(uitkomsten(), verwacht);
     EXPECT_TRUE(verwacht.contains(u"O&rsquo;BRIEN"_s));
 }
