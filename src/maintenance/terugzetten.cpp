@@ -19,6 +19,7 @@
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "services/voortgang.h"
+#include "settings/nsKwistelFolder.h"
 #include "storage/archiefindeling.h"
 #include "storage/nsDeelbestanden.h"
 #include "storage/nsInpakken.h"
@@ -220,6 +221,21 @@ QString stamboombestandInVeiligheidskopie(const QString& archief)
 bool bevatMateriaal(const QString& archief)
 {
     return !Archiefindeling(ZipLezer(archief)).materiaal.empty();
+}
+
+QString voorgesteldeStamboom(const QString& archief)
+{
+    const QString pad = NsKwistelFolder::geefStambomenFolder() +
+                        NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(archief)) + u".kwsb"_s;
+    try {
+        ClsDatabaseHeader kop;
+        Bestandsstroom(pad, Bestandsstroom::lezen).leesPrecies(&kop, sizeof kop);
+        const QByteArray terug = Archiefindeling::stamboomIn(archief);
+        if (!terug.isEmpty() && terug != Archiefindeling::stamboomVan(kop))
+            return NsBestand::vrijeNaam(pad);
+    } catch (const Exception&) { // there is none, or it is so damaged that this may be its backup
+    }
+    return pad;
 }
 
 void meldTerugzettenMislukt(const QString& reden)

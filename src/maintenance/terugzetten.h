@@ -21,6 +21,9 @@ struct Terugzetting {
 QString stamboombestandInVeiligheidskopie(const QString& archief);
 bool bevatMateriaal(const QString& archief);
 
+// In the folder for trees, under the name of the archive; another tree that has this name already keeps it.
+QString voorgesteldeStamboom(const QString& archief);
+
 // Before the open tree is closed. False: the user has been told why not, or does not want it after all.
 bool kanTerugzetten(const Terugzetting& opdracht);
 bool ruimteVoorTerugzetten(const Terugzetting& opdracht); // makes the folders too

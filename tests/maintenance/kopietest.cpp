@@ -17,6 +17,7 @@
 #include "services/nsBestand.h"
 #include "services/nsKwistel.h"
 #include "settings/nsInstellingen.h"
+#include "settings/nsKwistelFolder.h"
 #include "storage/clsDatabaseHeader.h"
 #include "storage/nsDeelbestanden.h"
 #include "storage/nsInpakken.h"
@@ -325,6 +326,12 @@ TEST_F(Kopie, DeKopieVanEenAndereStamboomBlijftStaan)
     ander[offsetof(ClsDatabaseHeader, stamboomGuid)] ^= 1;
     maakVan({{u"Familie.kwsb"_s, ander}, {u"foto.jpg"_s, "foto"}});
     const QByteArray vorige = leesProefbytes(archief);
+    const QString map = NsKwistelFolder::geefStambomenFolder();
+    EXPECT_EQ(voorgesteldeStamboom(archief), map + u"Familie.kwsb"_s);
+    schrijf(map + u"Familie.kwsb"_s, ander);
+    EXPECT_EQ(voorgesteldeStamboom(archief), map + u"Familie.kwsb"_s) << "an older backup of that very tree";
+    schrijf(map + u"Familie.kwsb"_s, leesProefbytes(boom.pad));
+    EXPECT_EQ(voorgesteldeStamboom(archief), map + u"Familie_2.kwsb"_s);
     meldingscript().verwacht(u"van een andere stamboom"_s);
     EXPECT_TRUE(maak());
     EXPECT_TRUE(leesProefbytes(archief) == vorige);

@@ -74,8 +74,7 @@ QString kiesArchief(QWidget* eigenaar)
 std::optional<Terugzetting> kiesBestemming(QWidget* eigenaar, const QString& archief)
 {
     TDlgNieuwBestand dialoog(eigenaar);
-    dialoog.stamboomBestand = NsKwistelFolder::geefStambomenFolder() +
-                              NsBestand::zonderExtensie(NsBestand::bestandsnaamUitPad(archief)) + u".kwsb"_s;
+    dialoog.stamboomBestand = voorgesteldeStamboom(archief);
     dialoog.zetMetStamboomKeuze(true); // with the folder for media beside the tree, and never that of the open one
     if (dialoog.ShowModal() != ClsVensterbasis::mrOk || !(dialoog.stamboomGekozen || dialoog.materiaalGekozen))
         return {};
