@@ -62,6 +62,7 @@ bool ClsDatabase::openStamboom()
             schade.ruimLegeRecordsOp();
         if (std::all_of(header.stamboomGuid, header.stamboomGuid + 8, [](std::uint8_t byte) { return byte == 0; }))
             maakGuid();
+        map->onthoudKop(header);
         zetAutoAanvullen(!NsProgrammaSettings::Main.NotAutoComplete);
         if (!onvolledig)
             for (const auto& [soort, bestand] : bestanden)

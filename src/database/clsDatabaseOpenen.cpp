@@ -222,9 +222,13 @@ void ClsDatabase::leesHeader()
     try {
         ClsDatabaseHeader gelezen;
         Bestandsstroom(stamboompad, Bestandsstroom::lezen).leesPrecies(&gelezen, sizeof gelezen);
+        if (gelezen.magic != ClsDatabaseHeader::magicHuidig)
+            throw Exception(u"Het stamboomrecord is beschadigd"_s);
         header = gelezen;
     } catch (const Exception& fout) {
         Diagnose::uitzondering(u"ClsDatabase::gebruikDeDeelbestandenInDeTijdelijkeMap"_s, fout);
+        if (map->leesKop(header))
+            return;
         header = {};
         header.magic = ClsDatabaseHeader::magicHuidig;
     }

@@ -15,19 +15,20 @@
 #include <QtEndian>
 #include <algorithm>
 #include <cerrno>
+#include <cstring>
 #include <sys/stat.h>
 
 namespace
 {
 using namespace Qt::StringLiterals;
 
-const QString herkomstnaam = u"herkomst"_s;
+const QString herkomstnaam = u"herkomst"_s, kopnaam = u"kop"_s;
 const QString wegVoorvoegsel = u"_weg"_s; // of a folder that is being deleted
 
 // The lock stays where it is, and marks come along with the files that bear them.
 bool reistMee(const Bestandssysteem::Ingang& ingang)
 {
-    return !ingang.isMap && ingang.naam != Eigenmap::merk && ingang.naam != herkomstnaam &&
+    return !ingang.isMap && ingang.naam != Eigenmap::merk && ingang.naam != herkomstnaam && ingang.naam != kopnaam &&
            !ingang.naam.endsWith(u".gewijzigd");
 }
 
@@ -91,7 +92,9 @@ QString maakStamboom(const QString& map)
                                                          .metKeursommen = false},
                                                         map, naam, doel))
             return {};
-        for (const QString& rest : delen + QStringList{map + u'/' + Eigenmap::merk, map + u'/' + herkomstnaam}) {
+        for (const QString& naast : {QString(Eigenmap::merk), herkomstnaam, kopnaam})
+            delen << map + u'/' + naast;
+        for (const QString& rest : delen) {
             Bestandssysteem::zetAttributen(rest, Bestandssysteem::normaal);
             NsBestand::verwijderBestand(rest);
         }
@@ -291,6 +294,30 @@ void ClsWerkmap::zetHerkomst(const QByteArray& vingerafdruk)
         Diagnose::uitzondering(u"ClsWerkmap::zetHerkomst"_s, fout);
     }
     Bestandssysteem::verwijder(pad);
+}
+
+void ClsWerkmap::onthoudKop(const ClsDatabaseHeader& kop) const
+{
+    const QString pad = map + u'/' + kopnaam;
+    if (!isEigen() || isVanAnder())
+        return;
+    try {
+        Bestandssysteem::zetAttributen(pad, Bestandssysteem::normaal);
+        Bestandssysteem::vervangBestand(pad, QByteArray(reinterpret_cast<const char*>(&kop), sizeof kop), false);
+    } catch (const Exception& fout) { // only a crash together with a lost tree file will miss it
+        Diagnose::uitzondering(u"ClsWerkmap::onthoudKop"_s, fout);
+    }
+}
+
+bool ClsWerkmap::leesKop(ClsDatabaseHeader& kop) const
+try {
+    const QByteArray bytes = Bestandssysteem::inhoudVanBestand(map + u'/' + kopnaam);
+    if (bytes.size() != sizeof kop)
+        return false;
+    std::memcpy(static_cast<void*>(&kop), bytes.constData(), sizeof kop);
+    return kop.magic == ClsDatabaseHeader::magicHuidig;
+} catch (const Exception&) { // left by an earlier version
+    return false;
 }
 
 void ClsWerkmap::zetOngewijzigdeTerug(const QString& stamboompad, const QString& basispad)

@@ -4,6 +4,8 @@
 #include <QString>
 #include <set>
 
+struct ClsDatabaseHeader;
+
 // The folder into which a tree is unpacked while it is open. Whoever works in it holds its lock file "HK" for as long
 // as he does; the folder of another session is never touched.
 class ClsWerkmap
@@ -43,6 +45,11 @@ public:
     // During a save two, on two lines: that of the file that stands there, and that of the one that takes its place.
     QByteArray herkomst() const;
     void zetHerkomst(const QByteArray& vingerafdruk);
+
+    // The tree record, for who has to do without the tree file: with another identity the tree would not know its own
+    // backups. False: there is none.
+    void onthoudKop(const ClsDatabaseHeader& kop) const;
+    bool leesKop(ClsDatabaseHeader& kop) const;
 
     // The state before a long job, kept in a folder inside this one. A copy that was still there when a session ended
     // tells that the job never did.

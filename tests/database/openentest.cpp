@@ -8,6 +8,7 @@
 #include "services/nsKwistel.h"
 #include "services/voortgang.h"
 #include "settings/nsProgrammaInstellingen.h"
+#include "storage/archiefindeling.h"
 #include "storage/nsDeelbestanden.h"
 #include <QDir>
 #include <QFile>
@@ -748,7 +749,8 @@ TEST(Boom, WithoutItsFileATreeIsOpenedFromTheWorkFolder)
 {
     Testboom boom;
     boom.persoon(u"Jan"_s);
-    for (const int over : {-1, 0, 100, 5000}) { // bytes of the file
+    const QByteArray eigen = Archiefindeling::stamboomVan(boom->header); // its backups are found by this
+    for (const int over : {-1, 0, 100, 5000}) {                          // bytes of the file
         for (const bool isBewaard : {true, false}) {
             boom->zetGewijzigd(true);
             ClsWerkmap(boom.werkmap()).laatVervangen();
@@ -762,6 +764,7 @@ TEST(Boom, WithoutItsFileATreeIsOpenedFromTheWorkFolder)
             ASSERT_TRUE(boom.open());
             EXPECT_TRUE(boom->isGewijzigd());
             EXPECT_EQ(boom.namen(), isBewaard ? namen : namen + ", Piet");
+            EXPECT_EQ(Archiefindeling::stamboomVan(boom->header), eigen);
         }
     }
 }
