@@ -32,6 +32,8 @@ bool Webclient::isVerbonden()
 
 namespace
 {
+constexpr qint64 kleinsteDeel = 32 << 10; // of a download, in the time that a whole page may take
+
 // The toolkit's text holds the whole address, as it was given or made readable.
 QString zonderAdres(QString fout, const QUrl& adres)
 {
@@ -61,21 +63,28 @@ Webclient::Antwoord Webclient::vraag(const QUrl& adres, const QByteArray* inhoud
     const std::unique_ptr<QNetworkReply> reactie(inhoud ? netwerk.post(verzoek, *inhoud) : netwerk.get(verzoek));
 
     QEventLoop lus;
+    QElapsedTimer klok; // for a server that sends drop by drop
+    klok.start();
+    qint64 sindsStart = 0;
     std::exception_ptr fout; // may not pass through the event loop
     const auto ontvang = [&] {
         try {
-            if (!fout && reactie->isOpen()) // not after abort
-                ontvangst(*reactie);
+            if (fout || !reactie->isOpen()) // after abort
+                return;
+            sindsStart += reactie->bytesAvailable();
+            ontvangst(*reactie);
+            if (sindsStart >= kleinsteDeel) {
+                klok.start();
+                sindsStart = 0;
+            }
         } catch (...) {
             fout = std::current_exception();
             reactie->abort();
         }
     };
-    QElapsedTimer klok;
-    klok.start();
-    QTimer wekker; // for afbreken from another thread, and for a server that sends a page drop by drop
+    QTimer wekker; // for afbreken from another thread, and for the clock
     QObject::connect(&wekker, &QTimer::timeout, &lus, [&] {
-        if (stop || (moetStoppen && moetStoppen()) || (!ontvangst && klok.hasExpired(seconden * 2000)))
+        if (stop || (moetStoppen && moetStoppen()) || klok.hasExpired(seconden * 2000))
             reactie->abort();
     });
     QObject::connect(reactie.get(), &QNetworkReply::finished, &lus, &QEventLoop::quit);

@@ -89,7 +89,7 @@ TEST(Webclient, EndsInTime)
     EXPECT_EQ(Webclient(1).haal(stil.adres(u"/"_s)).status, 0);
     EXPECT_LT(klok.elapsed(), 10000);
 
-    // One byte now and then is progress, but never a page.
+    // One byte now and then is progress, but never a page or a package.
     Server traag("HTTP/1.1 200 OK\r\nContent-Length: 1000000\r\n\r\n", false);
     QTimer druppel;
     QObject::connect(&druppel, &QTimer::timeout, &traag, [&] {
@@ -99,7 +99,8 @@ TEST(Webclient, EndsInTime)
     druppel.start(50);
     klok.start();
     EXPECT_FALSE(Webclient(1).haal(traag.adres(u"/"_s)).fout.isEmpty());
-    EXPECT_LT(klok.elapsed(), 10000);
+    EXPECT_FALSE(Webclient(1).download(traag.adres(u"/"_s), testmap() + u"x.zip"_s).fout.isEmpty());
+    EXPECT_LT(klok.elapsed(), 20000);
 
     Webclient client(60);
     std::thread ander([&] {
