@@ -40,6 +40,10 @@ const struct Karakterset {
     {QLatin1String("ASCII"), {tcAscii, tcAnsi, tcUtf8MetMerk, tcUtf8}},
 };
 
+// What helps when a file names none of these, or another than it has. GEDCOM 7 files name none at all.
+const QLatin1String opnieuwMaken("Maak het bestand in het andere programma opnieuw, als GEDCOM 5.5.1 met de tekenset "
+                                 "UTF-8.");
+
 bool isZuiverAscii(QStringView text)
 {
     return std::all_of(text.utf16(), text.utf16() + text.size(), [](char16_t c) { return c < 0x80; });
@@ -94,7 +98,7 @@ QString ClsGedcomLezer::leesHeadChar() const
     const QLatin1String sleutel("1 CHAR ");
     const qsizetype plaats = tekst.indexOf(sleutel);
     if (plaats < 0)
-        throw Exception(QStringLiteral("Tag HEAD.CHAR ontbreekt."));
+        throw Exception(QStringLiteral("Tag HEAD.CHAR ontbreekt. ") + opnieuwMaken);
     const auto* waarde = tekst.constBegin() + plaats + sleutel.size();
     const auto* einde = std::find_if(waarde, tekst.constEnd(), [](QChar c) { return c.unicode() <= 0x20; });
     const QString gelezen(waarde, einde - waarde);
@@ -106,17 +110,18 @@ QString ClsGedcomLezer::leesHeadChar() const
         return naam.compare(k.naam, Qt::CaseInsensitive) == 0;
     });
     if (set == std::end(karaktersets))
-        throw Exception(QStringLiteral("Kwistel ondersteunt encoding %1 niet. De GEDCOM kan niet geïmporteerd worden. "
-                                       "Maak het bestand in het andere programma opnieuw met de tekenset UTF-8.")
-                            .arg(naam));
+        throw Exception(
+            QStringLiteral("Kwistel ondersteunt encoding %1 niet. De GEDCOM kan niet geïmporteerd worden. ").arg(naam) +
+            opnieuwMaken);
     // Plain ASCII is ANSEL as much as it is UTF-8.
     const bool past = std::ranges::find(set->gevonden, gevondenCodering) != set->gevonden.end() ||
                       (set == karaktersets && (gevondenCodering == tcUtf8 || gevondenCodering == tcUtf8MetMerk) &&
                        isZuiverAscii(tekst));
     if (!past)
         throw Exception(QStringLiteral("Encoding van het bestand (%1) komt niet overeen met de encoding in tag "
-                                       "HEAD.CHAR (%2).")
-                            .arg(karaktersetNaam(gevondenCodering), naam));
+                                       "HEAD.CHAR (%2). ")
+                            .arg(karaktersetNaam(gevondenCodering), naam) +
+                        opnieuwMaken);
     return gelezen;
 }
 

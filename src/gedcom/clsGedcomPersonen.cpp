@@ -270,6 +270,11 @@ bool heeftHoofdEnKleineLetters(QStringView text)
     return hoofd && klein;
 }
 
+bool isApostrof(QChar teken)
+{
+    return teken == u'\'' || teken == u'’';
+}
+
 // "WILLIAM III". Higher numbers are no use for persons, and their letters make words such as "DI".
 void herstelRomeinseGetallen(QString& naam, const QString& inHoofdletters)
 {
@@ -281,8 +286,8 @@ void herstelRomeinseGetallen(QString& naam, const QString& inHoofdletters)
 }
 } // namespace
 
-// "JAN DE VRIES-BAKKER" to "Jan De Vries-Bakker", "D'ANCONA" to "d'Ancona", "IJSSELSTEIN" to "IJsselstein". Who wrote
-// both kinds of letters meant them: "McCorquodale". "NN" stands for a name that nobody knows.
+// "JAN DE VRIES-BAKKER" to "Jan De Vries-Bakker", "D'ANCONA" to "d'Ancona" but "O'BRIEN" to "O'Brien", "IJSSELSTEIN" to
+// "IJsselstein". Who wrote both kinds of letters meant them: "McCorquodale". "NN" stands for a name that nobody knows.
 QString ClsGedcom::naamConversie(const QString& text) const
 {
     if (!opties.naamconversie || isEigenBestand || heeftHoofdEnKleineLetters(text))
@@ -295,10 +300,10 @@ QString ClsGedcom::naamConversie(const QString& text) const
         const char16_t teken = uit[i].unicode();
         if (i == 1 && NsTekst::kleineLetters(QStringView(uit).first(2)) == u"ij")
             inWoord = false;
-        else if (i + 2 < uit.size() && uit[i + 1] == u'\'')
+        else if (i + 2 < uit.size() && isApostrof(uit[i + 1]) && NsTekst::hoofdletter(teken) != u'O')
             inWoord = true;
         uit[i] = inWoord ? NsTekst::kleineLetter(teken) : NsTekst::hoofdletter(teken);
-        inWoord = teken != u' ' && teken != u'(' && teken != u'\'' && teken != u'-' && teken != u'.'; // "J.P."
+        inWoord = teken != u' ' && teken != u'(' && !isApostrof(teken) && teken != u'-' && teken != u'.'; // "J.P."
     }
     herstelRomeinseGetallen(uit, text);
     return uit;

@@ -199,6 +199,8 @@ TEST_F(Gedcomimport, LeestNamen)
         {"1 NAME Jan /van der Berg/\n2 SPFX van\n", "Jan", "van", "der Berg"},
         {"1 NAME Jan /d'Ancona/\n2 SPFX d'\n", "Jan", "d'", "Ancona", false},
         {"1 NAME Jan /D'ANCONA-SMIT/\n", "Jan", "", "d'Ancona-Smit", false, true},
+        {"1 NAME SEAN /O'BRIEN/\n", "Sean", "", "O'Brien", true, true},
+        {"1 NAME SEAN /O’BRIEN-D’ANCONA/\n", "Sean", "", "O’Brien-d’Ancona", true, true},
         {"1 NAME William III /McCorquodale/\n", "William III", "", "McCorquodale", true, true},
         {"1 NAME WILLIAM XIV, DI /MIX/\n", "William XIV, Di", "", "Mix", true, true},
         {"1 NAME J.P. /van den BERG/\n", "J.P.", "van den", "Berg", true, true},

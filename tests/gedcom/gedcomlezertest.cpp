@@ -173,11 +173,13 @@ TEST_F(Gedcom, KaraktersetMoetKloppen)
     EXPECT_EQ(weigering("ANSEL", tcAnsi, QStringLiteral("0 @I1@ INDI\r\n1 NAME Ren\u00E2e")), "");
     EXPECT_EQ(wandel(), QStringList({"0 @I1@", "1 NAME =René"}));
 
-    const QString ongelijk = "Encoding van het bestand (%1) komt niet overeen met de encoding in tag HEAD.CHAR (%2).";
+    const QString advies = " Maak het bestand in het andere programma opnieuw, als GEDCOM 5.5.1 met de tekenset UTF-8.";
+    const QString ongelijk =
+        "Encoding van het bestand (%1) komt niet overeen met de encoding in tag HEAD.CHAR (%2)." + advies;
     EXPECT_EQ(weigering("ANSEL", tcUtf8, "1 NOTE é"), ongelijk.arg("UTF-8 (geen BOM)", "ANSEL"));
     EXPECT_EQ(weigering("UTF-16", tcAnsi), ongelijk.arg("ANSI", "UTF16"));
-    EXPECT_TRUE(weigering("IBMPC", tcAnsi)
-                    .startsWith("Kwistel ondersteunt encoding IBMPC niet. De GEDCOM kan niet geïmporteerd worden."));
+    EXPECT_EQ(weigering("IBMPC", tcAnsi),
+              "Kwistel ondersteunt encoding IBMPC niet. De GEDCOM kan niet geïmporteerd worden." + advies);
     EXPECT_EQ(weigering("UTF-8", -1), "Karakterset ontbreekt.");
     EXPECT_THROW(lees("", tcUtf8), Exception);
     EXPECT_THROW(lees("0 HEAD\n1  CHAR UTF-8\n"), Exception);
