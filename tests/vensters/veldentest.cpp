@@ -147,6 +147,17 @@ TEST_F(Velden, TheMarkedPartnerIsTheOneOnThePage)
         EXPECT_EQ(partners->gekozen().id, zij);
         EXPECT_EQ(partners->gekozenRijen(), QList{huidigePersoon->partnerIndex});
     }
+
+    // What was typed about one partner can't be undone at another, who has the same text.
+    typ(u"_RELAPLAC"_s, u"Ede"_s);
+    partners->zetHuidigeRij(1 - partners->huidigeRij(), true);
+    EXPECT_EQ(tekst(u"_RELAPLAC"_s), QString());
+    typ(u"_RELAPLAC"_s, u"Delft"_s);
+    typ(u"_RELAPLAC"_s, u"Ede"_s);
+    EXPECT_TRUE(qobject_cast<QLineEdit*>(veld(u"_RELAPLAC"_s))->isUndoAvailable());
+    partners->zetHuidigeRij(1 - partners->huidigeRij(), true);
+    EXPECT_EQ(tekst(u"_RELAPLAC"_s), u"Ede"_s);
+    EXPECT_FALSE(qobject_cast<QLineEdit*>(veld(u"_RELAPLAC"_s))->isUndoAvailable());
 }
 
 TEST_F(Velden, WhatIsTypedIsWhatIsStored)

@@ -45,7 +45,7 @@ void zetRegel(QLineEdit* regel, const QString& text)
     regel->setText(text);
 }
 
-// Leaves cursor and selection alone when nothing changes. For another person there is nothing to undo yet.
+// Leaves cursor and selection alone when nothing changes. What was typed for another can't be undone here.
 void schrijfControl(QWidget* veld, const QString& text, bool vanAnder = false)
 {
     if (auto* memo = qobject_cast<QPlainTextEdit*>(veld)) {
@@ -183,11 +183,12 @@ void Persoonvelden::vul()
     const bool typtNog =
         isVanHuidige(bewerkt) && venster->focusWidget() == bewerkt.veld &&
         (isGetypt(bewerkt.veld) || (!bewerkt.opgeslagen.isNull() && bewerkt.opgeslagen == tekst(bewerkt.veld)));
-    const std::uint32_t wie = persoon ? persoon->persoonId : 0;
-    const bool isAnder = std::exchange(getoond, wie) != wie;
-    for (QWidget* veld : tekstvelden)
+    for (QWidget* veld : tekstvelden) {
+        getoond.veld = veld;
         if (!(typtNog && veld == bewerkt.veld) && !isMislukt(veld))
-            schrijfControl(veld, tekst(veld), isAnder);
+            schrijfControl(veld, tekst(veld), !isVanHuidige(getoond));
+    }
+    getoond = vanHuidige(nullptr);
     for (QWidget* label : labels)
         label->setProperty("text", tekst(label));
     for (QAbstractButton* vak : vlaggen)
@@ -204,8 +205,7 @@ void Persoonvelden::betreed(QWidget* veld)
     // What a screen reader calls it; a field with neither has a label of its own.
     const bool isNotitie = qobject_cast<QPlainTextEdit*>(veld) && veld->objectName() != u"_PHOTTITL"_s;
     veld->setAccessibleName(isNotitie ? ClsVertaler::vertaal(u"Notitie"_s) : veld->toolTip());
-    bewerkt = {veld, huidigePersoon ? huidigePersoon->persoonId : 0, huidigePersoon ? huidigePersoon->relatieId : 0,
-               huidigePersoon ? huidigePersoon->huidigMateriaalId() : 0};
+    bewerkt = vanHuidige(veld);
 }
 
 void Persoonvelden::focusGewijzigd(QWidget* nu)
@@ -266,6 +266,13 @@ void Persoonvelden::legVastOnderweg()
     legVast();
     if (teVernieuwen)
         straks.start();
+}
+
+Persoonvelden::Bewerking Persoonvelden::vanHuidige(QWidget* veld)
+{
+    if (!huidigePersoon)
+        return {veld};
+    return {veld, huidigePersoon->persoonId, huidigePersoon->relatieId, huidigePersoon->huidigMateriaalId()};
 }
 
 bool Persoonvelden::isVanHuidige(const Bewerking& bewerking) const

@@ -61,12 +61,13 @@ private:
         std::uint32_t persoonId = 0, relatieId = 0, materiaalId = 0;
         QString opgeslagen = {}; // as the person has it since it was typed
     };
+    static Bewerking vanHuidige(QWidget* veld);
     bool isVanHuidige(const Bewerking& bewerking) const;
     bool isMislukt(const QWidget* veld) const;
     bool slaOp(Bewerking& bewerking); // false: the disk refuses
 
     Bewerking bewerkt;
-    std::uint32_t getoond = 0; // the person in the fields
+    Bewerking getoond; // of whom the texts in the fields are
     std::vector<Bewerking> mislukt;
     bool bezig = false;        // storing; a message about it takes the focus away
     bool teVernieuwen = false; // something was stored that the window does not show yet
