@@ -153,6 +153,7 @@ QString ClsGedcom::bestandVan(const QString& genoemd) const
 std::vector<ClsGedcom::Materiaal> ClsGedcom::leesObje()
 {
     const std::uint32_t niveau = regel().niveau, nummer = regel().regelnummer;
+    bool isGemeld = !regel().wijzer.isEmpty(); // why there is no file: the record that is named tells it
     Materiaal leeg;
     leeg.record.publiceren = regel().tag != gt_OBJE;
     std::vector<Materiaal> uit = leesObjerecord();
@@ -170,6 +171,7 @@ std::vector<ClsGedcom::Materiaal> ClsGedcom::leesObje()
                 break;
             if (magKoppelen && !magKoppelen(bestand)) {
                 log(u"Regel %1: niet gekoppeld: %2"_s.arg(regel().regelnummer).arg(regel().waarde), true);
+                isGemeld = true;
                 break;
             }
             if (item.record.pad) {
@@ -217,7 +219,8 @@ std::vector<ClsGedcom::Materiaal> ClsGedcom::leesObje()
         }
     }
     if (uit.front().record.pad == 0) {
-        log(u"Regel %1: materiaal zonder bestandsnaam"_s.arg(nummer), true);
+        if (!isGemeld)
+            log(u"Regel %1: materiaal zonder bestandsnaam"_s.arg(nummer), true);
         uit.erase(uit.begin());
     }
     return uit;

@@ -167,10 +167,15 @@ TEST_F(Vreemd, EenGedcombestandKoppeltAlleenWatDeGebruikerWil)
     schrijfProefbestand(testmap() + u"post/opa.png"_s, beeld("opa"));
     for (const bool ja : {false, true}) {
         GedcomImport invoer;
+        QStringList fouten;
+        invoer.gedcom.opLog = [&](const QString& text, bool fout) {
+            fouten << (fout ? QStringList(text) : QStringList());
+        };
         meldingscript().verwacht(u"Aantal: 1\r\n"_s, ja ? IMeldingen::knopJa : IMeldingen::knopNee);
         ASSERT_TRUE(invoer.lees(gedcom));
         ASSERT_TRUE(invoer.naarNieuweStamboom(testmap() + (ja ? u"ja/boom.kwsb"_s : u"boom.kwsb"_s)));
         EXPECT_EQ(Database->materiaallijst.aantal(), ja ? 2 : 1);
+        EXPECT_EQ(fouten, ja ? QStringList() : QStringList(u"Regel 6: niet gekoppeld: "_s + prive));
         EigenMappen::vraagVreemde(*Database); // all has been answered
         EXPECT_EQ(Vreemdbestand::magMee(prive, EigenMappen::van(*Database)), ja);
         EXPECT_TRUE(Vreemdbestand::magMee(testmap() + u"post/opa.png"_s, EigenMappen::van(*Database)));
