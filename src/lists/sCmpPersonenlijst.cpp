@@ -67,6 +67,7 @@ TCmpPersonenlijst::TCmpPersonenlijst(QWidget* ouder)
       EdtDatum(new QLineEdit(Grd->viewport()))
 {
     Grd->zetMeerkeuze(true);
+    Grd->installEventFilter(this);
     Grd->viewport()->installEventFilter(this);
     bindRijen();
     bindDatumveld();
@@ -322,6 +323,13 @@ void TCmpPersonenlijst::sluitDatum(bool bewaren)
 bool TCmpPersonenlijst::eventFilter(QObject* object, QEvent* gebeurtenis)
 {
     const QEvent::Type soort = gebeurtenis->type();
+    const int toets = soort == QEvent::KeyPress ? static_cast<QKeyEvent*>(gebeurtenis)->key() : 0;
+    const bool enter = toets == Qt::Key_Return || toets == Qt::Key_Enter;
+    if (object == Grd) { // Enter is about the person, whatever column was clicked last
+        if (enter)
+            voerVeiligUit("TCmpPersonenlijst::kies", [this] { kies(Grd->huidigeRij()); });
+        return enter;
+    }
     if (object != EdtDatum) {
         if (soort == QEvent::Resize || soort == QEvent::Show)
             QTimer::singleShot(0, this, [this, soort] {
@@ -331,8 +339,7 @@ bool TCmpPersonenlijst::eventFilter(QObject* object, QEvent* gebeurtenis)
             });
         return false;
     }
-    const int toets = soort == QEvent::KeyPress ? static_cast<QKeyEvent*>(gebeurtenis)->key() : 0;
-    const bool klaar = toets == Qt::Key_Return || toets == Qt::Key_Enter || toets == Qt::Key_Escape;
+    const bool klaar = enter || toets == Qt::Key_Escape;
     if (klaar)
         voerVeiligUit("TCmpPersonenlijst::EdtDatumExit", [&] {
             Veldwacht::verlaat();

@@ -68,6 +68,14 @@ TEST_F(Velden, AClickInThePersonListIsForWhoWasUnderTheMouse)
     EXPECT_EQ(naam(), u"Dik Dijk"_s);
     EXPECT_EQ(achternaam(id(u"Cor"_s)), u"Ypma"_s);
 
+    // Enter goes to a person too, and doesn't begin to change the date in the column that was clicked.
+    klik(lijst, lijst->celRechthoek(Personenkolom::geboren, 1).center());
+    QTest::keyClick(lijst, Qt::Key_Down);
+    const QString tweedeInLijst = lijst->tekstVan(Personenkolom::voornaam, 2);
+    QTest::keyClick(lijst, Qt::Key_Return);
+    EXPECT_TRUE(tweedeInLijst.contains(tekst(u"_NAMEFIRS"_s)));
+    venster->gaNaarPersoon(id(u"Dik"_s));
+
     // The list in a window of its own, which the click brings forward.
     venster->actie("ActVensterPersonenlijst")->trigger();
     auto* los = venster->findChild<TFrmPersonenlijst*>();
