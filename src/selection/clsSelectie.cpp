@@ -122,12 +122,14 @@ bool ClsSelectie::Regel::voldoet(const ClsDatabase& boom, const ClsPersoon& pers
     });
 }
 
-// Accents count where capitals do. A name may be typed as the program shows it, as in "Jan van den Berg" or "Berg, Jan
-// van den".
+// A name may be typed as the program shows it, as in "Jan van den Berg" or "Berg, Jan van den", and without its
+// accents.
 ClsSelectie::Regel::Regel(const ClsConditieData& regel) : data(regel), rubriek(rubriekVan(regel))
 {
-    const QString waarde = data.vlag1Get() ? data.waardeTekst() : Zoeknaam::zonderAccenten(data.waardeTekst());
-    if (rubriek && rubriek->code == naam && data.vergelijkingGet() != isGelijkAan)
+    const bool isNaam = rubriek && rubriek->code == naam;
+    const QString waarde =
+        isNaam && !data.vlag1Get() ? Zoeknaam::zonderAccenten(data.waardeTekst()) : data.waardeTekst();
+    if (isNaam && data.vergelijkingGet() != isGelijkAan)
         delen = Zoeknaam::woorden(waarde);
     if (delen.isEmpty())
         delen = {waarde};
@@ -137,9 +139,9 @@ ClsSelectie::Regel::Regel(const ClsConditieData& regel) : data(regel), rubriek(r
 std::uint64_t ClsSelectie::Regel::oordeel(const QString& text) const
 {
     const int vergelijking = data.vergelijkingGet() == isLeeg ? int(isNietLeeg) : data.vergelijkingGet();
-    const QString in = data.vlag1Get() ? text : Zoeknaam::zonderAccenten(text);
-    const QStringList woorden =
-        rubriek->code == naam && vergelijking == begintMet ? Zoeknaam::woorden(in) : QStringList(in);
+    const bool isNaam = rubriek->code == naam;
+    const QString in = isNaam && !data.vlag1Get() ? Zoeknaam::zonderAccenten(text) : text;
+    const QStringList woorden = isNaam && vergelijking == begintMet ? Zoeknaam::woorden(in) : QStringList(in);
     std::uint64_t uit = 0;
     for (qsizetype i = 0; i < delen.size(); ++i)
         if (std::any_of(woorden.begin(), woorden.end(), [&](const QString& woord) {

@@ -148,7 +148,6 @@ TEST_F(Groepbeheer, ANameIsSearchedAsTheProgramShowsIt)
     const auto maak = [&](const QString& voornaam, const QString& tussenvoegsel, const QString& achternaam) {
         ClsPersoon persoon = boom->geefPersoon(id[voornaam] = boom.persoon(voornaam, achternaam));
         persoon.tussenvoegselSet(boom->tussenvoegsels.nieuweTekst(tussenvoegsel, true));
-        persoon.geboorteplaatsSet(boom->plaatsen.nieuweTekst(u"Curaçao"_s, true));
         boom->schrijfPersoon(boom->geefPersoon(persoon.idGet()), persoon, false);
     };
     maak(u"Zoë"_s, u"d'"_s, u"Hondt"_s);
@@ -165,11 +164,6 @@ TEST_F(Groepbeheer, ANameIsSearchedAsTheProgramShowsIt)
     for (const auto& [vergelijking, getypt, verwacht] : gevallen)
         EXPECT_EQ(namen(zoekPersonen(*boom, regel(ClsSelectie::naam, vergelijking, getypt))), verwacht)
             << qPrintable(getypt);
-
-    ClsConditieData plaats = regel(tkBIRTPLAC, ClsSelectie::isGelijkAan, u"Curacao"_s);
-    EXPECT_EQ(namen(zoekPersonen(*boom, plaats)), u"Dirk Piet Zoë"_s);
-    plaats.vlaggenSet(true, false); // then the spelling counts
-    EXPECT_EQ(namen(zoekPersonen(*boom, plaats)), QString());
 }
 
 TEST_F(Groepbeheer, GroupsAreMadeCombinedAndRecomputed)
