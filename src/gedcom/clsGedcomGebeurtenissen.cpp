@@ -20,6 +20,11 @@ std::pair<std::uint32_t, std::uint32_t> ClsGedcom::leesGebeurtenis(Persoon& pers
 {
     const std::uint32_t niveau = regel().niveau;
     const eGedcomTag context = regel().tag;
+    // A baptism shares the note of the birth, and a burial that of the death: its dates and places say whose they are.
+    const QString kop = gebeurtenis.itemcode == fgDoop            ? label(u"Doop"_s)
+                        : gebeurtenis.itemcode == fgLijkbezorging ? label(u"Lijkbezorging"_s)
+                                                                  : QString();
+    QString rest;
     neemEigenTekst(gebeurtenis.notitie);
     while (volgendeOnder(niveau)) {
         if (eigenRegel())
@@ -27,10 +32,12 @@ std::pair<std::uint32_t, std::uint32_t> ClsGedcom::leesGebeurtenis(Persoon& pers
         switch (regel().tag) {
         case gtDATE:
         case gt_DATE:
-            zetDatum(gebeurtenis.datum, gebeurtenis.notitie);
+            zetDatum(gebeurtenis.datum, rest);
+            voegRegelToe(gebeurtenis.notitie, std::exchange(rest, {}), kop);
             break;
         case gtPLAC:
-            zetPlaats(gebeurtenis.plaats, gebeurtenis.notitie);
+            zetPlaats(gebeurtenis.plaats, rest);
+            voegRegelToe(gebeurtenis.notitie, std::exchange(rest, {}), kop);
             break;
         case gt_PLACAS:
             zetSorteertekst(stamboom->plaatsen, gebeurtenis.plaats);

@@ -550,16 +550,16 @@ TEST_F(Gedcomimport, BewaartWatGeenPlaatsHeeftInDeNotitie)
     Testboom boom;
     ASSERT_TRUE(
         importeer("0 @I1@ INDI\n1 NAME Jan Pieter /Smit-Vos/\n2 GIVN Jan\n2 SURN Smit\n2 NICK Jantje\n2 NICK JP\n"
-                  "1 BIRT thuis\n1 CHR in de kerk\n1 DEAT Whitesides Cemetery\n2 CAUS griep\n"
-                  "1 DEAT Y\n2 CAUS val\n2 DATE 1030 or 36\n1 BURI vak 3\n"
+                  "1 BIRT thuis\n1 CHR in de kerk\n2 DATE BET 1001 AND 1003\n1 DEAT Whitesides Cemetery\n2 CAUS griep\n"
+                  "1 DEAT Y\n2 CAUS val\n2 DATE 1030 or 36\n1 BURI vak 3\n2 PLAC Ede\n1 BURI\n2 PLAC Epe\n"
                   "0 @I2@ INDI\n1 NAME Dr. Els Ria /van Dam/\n2 NPFX Dr.\n2 GIVN Els, Ria\n2 SURN Dam\n"
                   "2 SPFX van\n1 BIRT Y\n"
                   "0 @F1@ FAM\n1 HUSB @I1@\n1 WIFE @I2@\n1 MARR met de handschoen\n1 DIV na een jaar\n"));
     const ClsPersoon jan = boom->geefPersoon(1), els = boom->geefPersoon(2);
     EXPECT_EQ(tekst(boom->notities, jan.geefNotitieId1()), "Naam: Jan Pieter\r\nNaam: Smit-Vos\r\nNaam: Jantje");
-    EXPECT_EQ(tekst(boom->notities, jan.geefNotitieId2()), "thuis\r\nin de kerk");
+    EXPECT_EQ(tekst(boom->notities, jan.geefNotitieId2()), "thuis\r\nin de kerk\r\nDoop: Datum: BET 1001 AND 1003");
     EXPECT_EQ(tekst(boom->notities, jan.geefNotitieId3()),
-              "Whitesides Cemetery\r\nOorzaak: griep\r\nDatum: 1030 or 36\r\nvak 3");
+              "Whitesides Cemetery\r\nOorzaak: griep\r\nDatum: 1030 or 36\r\nvak 3\r\nLijkbezorging: Plaats: Epe");
     EXPECT_EQ(jan.overlijdensdatumGet(), 0u);
     EXPECT_EQ(fouten.filter(u"Datum niet begrepen"_s).size(), 1);
     EXPECT_EQ(fouten.filter(u", bij Jan"_s).size(), 1);
