@@ -522,6 +522,9 @@ TEST_F(Hoofdvenster, SpeaksTheLanguagesThatTheUserHas)
     EXPECT_EQ(roepnaam->placeholderText(), u"Nickname"_s);
     EXPECT_EQ(venster->actie("MitOpslaanAls")->text(), u"Save as..."_s);
     EXPECT_EQ(venster->findChild<QGroupBox*>(u"PnlKinderen"_s)->title(), u"Children (2)"_s);
+    ASSERT_TRUE(tabel.remove());
+    venster->instellingenToepassen(PreferencesMain.FontSize, true);
+    ASSERT_EQ(menu->actions().size(), 1) << "the way back stays";
     menu->actions().constLast()->trigger();
     EXPECT_EQ(roepnaam->placeholderText(), u"Roepnaam"_s);
     EXPECT_EQ(venster->actie("MitOpslaanAls")->text(), u"Opslaan &als..."_s);

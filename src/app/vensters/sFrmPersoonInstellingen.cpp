@@ -264,7 +264,9 @@ void TFrmPersoon::MenuTaalClick()
         if (!bestand.isMap && NsBestand::extensieUitPad(bestand.naam).compare(u".atr"_s, Qt::CaseInsensitive) == 0)
             talen << NsBestand::zonderExtensie(bestand.naam);
     const QString zonderVertaling = NsProgrammaSettings::Main.Language.standaardwaarde();
-    if (!talen.isEmpty() && !talen.contains(zonderVertaling, Qt::CaseInsensitive))
+    // The way back, also from a language whose file is gone: the user's own words for it may still be there.
+    if ((!talen.isEmpty() || QString(NsProgrammaSettings::Main.Language) != zonderVertaling) &&
+        !talen.contains(zonderVertaling, Qt::CaseInsensitive))
         talen << zonderVertaling;
     std::stable_sort(talen.begin(), talen.end(),
                      [](const QString& a, const QString& b) { return a.toLower() < b.toLower(); });

@@ -88,8 +88,9 @@ void TFrmPersoon::Versiebeheer::toonVersiebeheer(ClsThreadPlugin::Modus modus)
         QObject::connect(venster, &TFrmPluginNieuw::talenVeranderd, &hoofdvenster,
                          veilig("TFrmPersoon::MenuTaalClick", [this](bool verwijderd) {
                              if (verwijderd && FrmVensters)
-                                 FrmVensters->wisselTaal({}, {});
-                             hoofdvenster.MenuTaalClick();
+                                 hoofdvenster.kiesTaal(NsProgrammaSettings::Main.Language.standaardwaarde());
+                             else
+                                 hoofdvenster.MenuTaalClick();
                          }));
     } else if (venster->isVisible()) {
         venster->vulBoom();
