@@ -7,6 +7,7 @@
 #include "dates/clsDatumEnTijd.h"
 #include "gedcom/clsGedcomLezer.h"
 #include <array>
+#include <set>
 #include <unordered_map>
 
 class ClsBestandbasis;
@@ -211,6 +212,7 @@ private:
     void verwerkAdop(Persoon& persoon);
     void zetKindsoorten(std::uint32_t kind, std::uint32_t gezin, std::optional<int> vanBeiden,
                         const std::array<std::optional<int>, 2>& soorten);
+    std::set<std::uint32_t> latereStiefgezinnen();
     void verwerkFams(Persoon& persoon);
     void bewaarEigenVolgordes();
     void zetEigenVolgorde(const ClsPersoonRecord& persoon, const std::vector<ClsGedcomXreference>& gezinnen);

@@ -515,6 +515,22 @@ void ClsGedcom::verwerkAdop(Persoon& persoon)
     }
 }
 
+// The families that the lines still to come for this person call those of a stepparent.
+std::set<std::uint32_t> ClsGedcom::latereStiefgezinnen()
+{
+    std::set<std::uint32_t> uit;
+    const std::uint32_t hier = regelIndex(), terug = volgendeIndex();
+    while (volgendeOnder(0)) {
+        const auto* gezin = regel().tag == gtFAMC ? zoekXreference(regel().wijzer) : nullptr;
+        if (gezin && leesKindsoort(waardeVan(regelIndex(), gtPEDI).toString()) == ksStief)
+            uit.insert(gezin->id);
+    }
+    gaNaar(hier);
+    volgendeRegel();
+    gaNaar(terug);
+    return uit;
+}
+
 // `soorten`: the link to the father, and that to the mother, where they are told apart.
 void ClsGedcom::zetKindsoorten(std::uint32_t kind, std::uint32_t gezin, std::optional<int> vanBeiden,
                                const std::array<std::optional<int>, 2>& soorten)
@@ -530,6 +546,7 @@ void ClsGedcom::zetKindsoorten(std::uint32_t kind, std::uint32_t gezin, std::opt
     const std::array<int, 2> soort = {soorten[0].value_or(vanBeiden.value_or(ksBiologisch)),
                                       soorten[1].value_or(vanBeiden.value_or(ksBiologisch))};
     const bool isVanPaar = isDoorGeboorte(ouders, soort);
+    const std::set<std::uint32_t> stiefgezinnen = isVanPaar ? std::set<std::uint32_t>() : latereStiefgezinnen();
     for (std::size_t i = 0; i < 2; ++i) {
         const std::uint32_t ouder = ouders[i];
         const auto voegToe = [&](std::uint32_t betrouwbaarheid, std::uint32_t volgorde) {
@@ -542,9 +559,10 @@ void ClsGedcom::zetKindsoorten(std::uint32_t kind, std::uint32_t gezin, std::opt
             if (isVanPaar || koppeling.type != ktOuder || koppeling.id2 != ouder || koppeling.relatieId != gezin)
                 continue;
             boom.verwijderKoppeling(koppeling);
-            // A mother who married again is no stepmother of her own child.
-            if (!ouders[1 - i] ||
-                !zoekOuder(ouder, [&](const ClsKoppelingRecord& ander) { return ander.relatieId != gezin; }))
+            // A mother who married again is no stepmother of her own child, nor of one that she adopted before.
+            if (!ouders[1 - i] || !zoekOuder(ouder, [&](const ClsKoppelingRecord& ander) {
+                    return ander.relatieId != gezin && !stiefgezinnen.contains(ander.relatieId);
+                }))
                 voegToe(koppeling.betrouwbaarheid, koppeling.volgorde);
         }
     }

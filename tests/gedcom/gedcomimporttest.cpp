@@ -344,6 +344,18 @@ TEST_F(Gedcomimport, LeestSoortenKinderen)
     ASSERT_TRUE(importeer("0 @S@ INDI\n0 @K@ INDI\n1 FAMC @F1@\n2 PEDI step\n1 FAMC @F2@\n2 PEDI adopted\n"
                           "0 @F1@ FAM\n1 HUSB @S@\n1 CHIL @K@\n0 @F2@ FAM\n1 HUSB @S@\n1 CHIL @K@\n"));
     EXPECT_EQ(ouders(kind + 6), QStringList({"1:1", "1:3"}));
+
+    // Nor is an adoptive father who married again a stepfather, whichever family comes first.
+    const QByteArray adoptie = "1 FAMC @F1@\n2 PEDI adopted\n", stief = "1 FAMC @F2@\n2 PEDI step\n";
+    kind += 6;
+    for (const QByteArray& gezinnen : {adoptie + stief, stief + adoptie}) {
+        ASSERT_TRUE(importeer("0 @V@ INDI\n0 @M@ INDI\n0 @S@ INDI\n0 @K@ INDI\n" + gezinnen +
+                              "1 SEX M\n0 @F1@ FAM\n1 HUSB @V@\n1 WIFE @M@\n1 CHIL @K@\n"
+                              "0 @F2@ FAM\n1 HUSB @V@\n1 WIFE @S@\n1 CHIL @K@\n"));
+        kind += 4;
+        EXPECT_EQ(ouders(kind), QStringList({"1:3", "2:1", "3:1"})) << gezinnen.constData();
+        EXPECT_EQ(boom->geefPersoon(kind).geslachtGet(), unsigned(gsMan)) << "the lines after it are read";
+    }
 }
 
 // The user must be able to find whom it concerns.
