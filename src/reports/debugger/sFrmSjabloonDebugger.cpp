@@ -366,8 +366,9 @@ void TFrmSjabloonDebugger::herstelIndeling()
     verdeel(ui->SplitterLinks, {Debugger.HorizontaleSplitterLinks});
     verdeel(ui->SplitterRechts, {Debugger.HorizontaleSplitterRechts, Debugger.HorizontaleSplitterIdentifier});
     ui->PageControl->setCurrentIndex(Debugger.ActualTab);
-    for (const Kolom& kolom : kolommen(*ui)) {
-        kolom.rooster->zetKolombreedte(kolom.kolom, std::max<int>(*kolom.breedte, 1));
+    for (const Kolom& kolom : kolommen(*ui)) { // a heading stays whole in a larger letter too
+        const int kop = kolom.rooster->horizontalHeader()->sectionSizeHint(kolom.kolom);
+        kolom.rooster->zetKolombreedte(kolom.kolom, std::max<int>(*kolom.breedte, kop));
         kolom.rooster->zetRekkolom(kolom.rooster->aantalKolommen() - 1);
     }
     for (const auto& [vinkje, instelling] : vinkjes(*ui))
