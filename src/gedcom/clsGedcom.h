@@ -7,7 +7,6 @@
 #include "dates/clsDatumEnTijd.h"
 #include "gedcom/clsGedcomLezer.h"
 #include <array>
-#include <set>
 #include <unordered_map>
 
 class ClsBestandbasis;
@@ -206,13 +205,14 @@ private:
     void verwerkOrdiProGen(Relatie& relatie);
     void verwerkLivProGen(Relatie& relatie);
     // What its events have in common: when, where and the source; then everything else.
-    bool leesRelatiegebeurtenis(Relatie& relatie, std::uint32_t& datum, std::uint32_t& plaats, QString& bron);
+    bool leesRelatiegebeurtenis(Relatie& relatie, std::uint32_t& datum, std::uint32_t& plaats, QString& bron,
+                                const QString& kop);
     void verwerkRelatieregel(Relatie& relatie, eFotogebeurtenis itemcode);
     void verwerkFamc(Persoon& persoon);
     void verwerkAdop(Persoon& persoon);
     void zetKindsoorten(std::uint32_t kind, std::uint32_t gezin, std::optional<int> vanBeiden,
                         const std::array<std::optional<int>, 2>& soorten);
-    std::set<std::uint32_t> latereStiefgezinnen();
+    std::unordered_map<std::uint32_t, int> latereKindsoorten();
     void verwerkFams(Persoon& persoon);
     void bewaarEigenVolgordes();
     void zetEigenVolgorde(const ClsPersoonRecord& persoon, const std::vector<ClsGedcomXreference>& gezinnen);

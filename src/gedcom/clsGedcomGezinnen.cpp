@@ -338,15 +338,20 @@ void ClsGedcom::verwerkRelatieregel(Relatie& relatie, eFotogebeurtenis itemcode)
     }
 }
 
-bool ClsGedcom::leesRelatiegebeurtenis(Relatie& relatie, std::uint32_t& datum, std::uint32_t& plaats, QString& bron)
+// All events share the note of the relation: `kop` says there whose date or place it is.
+bool ClsGedcom::leesRelatiegebeurtenis(Relatie& relatie, std::uint32_t& datum, std::uint32_t& plaats, QString& bron,
+                                       const QString& kop)
 {
+    QString rest;
     switch (regel().tag) {
     case gtDATE:
     case gt_DATE:
-        zetDatum(datum, relatie.notitie);
+        zetDatum(datum, rest);
+        voegRegelToe(relatie.notitie, rest, kop);
         return true;
     case gtPLAC:
-        zetPlaats(plaats, relatie.notitie);
+        zetPlaats(plaats, rest);
+        voegRegelToe(relatie.notitie, rest, kop);
         return true;
     case gt_PLACAS:
         zetSorteertekst(stamboom->plaatsen, plaats);
@@ -369,9 +374,13 @@ void ClsGedcom::verwerkMarr(Relatie& relatie)
     std::uint32_t datum = 0, plaats = 0;
     int klasse = burgerlijk;
     QString bron;
+    const Relatievormwoord* vorm = zoekWoord(relatievormen, waardeVan(regelIndex(), gtTYPE).toString());
+    const QString kop = vorm && vorm->klasse == kerkelijk ? label(u"Kerkelijk huwelijk"_s)
+                        : relatie.isCompleet()            ? QString()
+                                                          : label(u"Huwelijk"_s); // in the note of the one parent
     neemEigenTekst(relatie.notitie);
     while (volgendeOnder(niveau)) {
-        if (leesRelatiegebeurtenis(relatie, datum, plaats, bron))
+        if (leesRelatiegebeurtenis(relatie, datum, plaats, bron, kop))
             continue;
         switch (regel().tag) {
         case gtTYPE:
@@ -388,9 +397,9 @@ void ClsGedcom::verwerkMarr(Relatie& relatie)
     std::uint32_t& datumveld = klasse == kerkelijk ? record.kerkelijkDatum : record.burgerlijkDatum;
     std::uint32_t& plaatsveld = klasse == kerkelijk ? record.kerkelijkPlaats : record.burgerlijkPlaats;
     if (datum && datumveld && datum != datumveld)
-        voegRegelToe(relatie.notitie, ClsDatum(datumveld).datumNaarTekst(), label(u"Datum"_s));
+        voegRegelToe(relatie.notitie, ClsDatum(datumveld).datumNaarTekst(), kop + label(u"Datum"_s));
     if (plaats && plaatsveld && plaats != plaatsveld)
-        voegRegelToe(relatie.notitie, plaatsen.leesTekst(plaatsveld), label(u"Plaats"_s));
+        voegRegelToe(relatie.notitie, plaatsen.leesTekst(plaatsveld), kop + label(u"Plaats"_s));
     datumveld = datum ? datum : datumveld;
     plaatsveld = plaats ? plaats : plaatsveld;
     voegRegelToe(klasse == kerkelijk ? relatie.bronKerkelijk : relatie.bronBurgerlijk, bron);
@@ -402,7 +411,8 @@ void ClsGedcom::verwerkMarb(Relatie& relatie)
     const std::uint32_t niveau = regel().niveau;
     neemEigenTekst(relatie.notitie);
     while (volgendeOnder(niveau))
-        if (!leesRelatiegebeurtenis(relatie, record.ondertrouwDatum, record.ondertrouwPlaats, relatie.bronOndertrouw))
+        if (!leesRelatiegebeurtenis(relatie, record.ondertrouwDatum, record.ondertrouwPlaats, relatie.bronOndertrouw,
+                                    label(u"Ondertrouw"_s)))
             verwerkRelatieregel(relatie, fgOndertrouw);
 }
 
@@ -419,7 +429,8 @@ void ClsGedcom::verwerkDiv(Relatie& relatie)
         const QString& waarde = regel().waarde;
         const bool uitgesproken = waarde.compare(u"uitgesproken"_s, Qt::CaseInsensitive) == 0;
         const bool geregistreerd = waarde.compare(u"geregistreerd"_s, Qt::CaseInsensitive) == 0;
-        if (leesRelatiegebeurtenis(relatie, record.scheidingDatum, record.scheidingPlaats, relatie.bronScheiding))
+        if (leesRelatiegebeurtenis(relatie, record.scheidingDatum, record.scheidingPlaats, relatie.bronScheiding,
+                                   label(u"Scheiding"_s)))
             continue;
         if (regel().tag == gtCAUS)
             vervangTekst(stamboom->redenenScheiding, record.scheidingReden, waarde, relatie.notitie, u"Reden"_s);
@@ -440,7 +451,8 @@ void ClsGedcom::verwerkOrdiProGen(Relatie& relatie) // the church marriage
     const std::uint32_t niveau = regel().niveau;
     neemEigenTekst(relatie.notitie);
     while (volgendeOnder(niveau)) {
-        if (leesRelatiegebeurtenis(relatie, record.kerkelijkDatum, record.kerkelijkPlaats, relatie.bronKerkelijk))
+        if (leesRelatiegebeurtenis(relatie, record.kerkelijkDatum, record.kerkelijkPlaats, relatie.bronKerkelijk,
+                                   label(u"Kerkelijk huwelijk"_s)))
             continue;
         if (regel().tag == gtWITN)
             voegRegelToe(relatie.notitie, regel().waarde, u"Kerkelijk objRelatie (getuige): "_s);
@@ -515,15 +527,16 @@ void ClsGedcom::verwerkAdop(Persoon& persoon)
     }
 }
 
-// The families that the lines still to come for this person call those of a stepparent.
-std::set<std::uint32_t> ClsGedcom::latereStiefgezinnen()
+// What the lines still to come for this person say of the link to each family.
+std::unordered_map<std::uint32_t, int> ClsGedcom::latereKindsoorten()
 {
-    std::set<std::uint32_t> uit;
+    std::unordered_map<std::uint32_t, int> uit;
     const std::uint32_t hier = regelIndex(), terug = volgendeIndex();
     while (volgendeOnder(0)) {
         const auto* gezin = regel().tag == gtFAMC ? zoekXreference(regel().wijzer) : nullptr;
-        if (gezin && leesKindsoort(waardeVan(regelIndex(), gtPEDI).toString()) == ksStief)
-            uit.insert(gezin->id);
+        const auto soort = leesKindsoort(waardeVan(regelIndex(), gtPEDI).toString());
+        if (gezin && soort)
+            uit.emplace(gezin->id, *soort);
     }
     gaNaar(hier);
     volgendeRegel();
@@ -546,7 +559,9 @@ void ClsGedcom::zetKindsoorten(std::uint32_t kind, std::uint32_t gezin, std::opt
     const std::array<int, 2> soort = {soorten[0].value_or(vanBeiden.value_or(ksBiologisch)),
                                       soorten[1].value_or(vanBeiden.value_or(ksBiologisch))};
     const bool isVanPaar = isDoorGeboorte(ouders, soort);
-    const std::set<std::uint32_t> stiefgezinnen = isVanPaar ? std::set<std::uint32_t>() : latereStiefgezinnen();
+    const auto latere = isVanPaar ? std::unordered_map<std::uint32_t, int>() : latereKindsoorten();
+    // The kinds stand from strong to weak, but who was legitimated is a child by birth.
+    const auto rang = [](int kindsoort) { return kindsoort == ksGewettigd ? int(ksBiologisch) : kindsoort; };
     for (std::size_t i = 0; i < 2; ++i) {
         const std::uint32_t ouder = ouders[i];
         const auto voegToe = [&](std::uint32_t betrouwbaarheid, std::uint32_t volgorde) {
@@ -559,9 +574,11 @@ void ClsGedcom::zetKindsoorten(std::uint32_t kind, std::uint32_t gezin, std::opt
             if (isVanPaar || koppeling.type != ktOuder || koppeling.id2 != ouder || koppeling.relatieId != gezin)
                 continue;
             boom.verwijderKoppeling(koppeling);
-            // A mother who married again is no stepmother of her own child, nor of one that she adopted before.
+            // Of two links to one parent the strongest stays: a mother who married again is no stepmother of her child.
             if (!ouders[1 - i] || !zoekOuder(ouder, [&](const ClsKoppelingRecord& ander) {
-                    return ander.relatieId != gezin && !stiefgezinnen.contains(ander.relatieId);
+                    const auto later = latere.find(ander.relatieId);
+                    return ander.relatieId != gezin &&
+                           rang(later == latere.end() ? ander.subsoort : later->second) <= rang(soort[i]);
                 }))
                 voegToe(koppeling.betrouwbaarheid, koppeling.volgorde);
         }

@@ -345,15 +345,17 @@ TEST_F(Gedcomimport, LeestSoortenKinderen)
                           "0 @F1@ FAM\n1 HUSB @S@\n1 CHIL @K@\n0 @F2@ FAM\n1 HUSB @S@\n1 CHIL @K@\n"));
     EXPECT_EQ(ouders(kind + 6), QStringList({"1:1", "1:3"}));
 
-    // Nor is an adoptive father who married again a stepfather, whichever family comes first.
-    const QByteArray adoptie = "1 FAMC @F1@\n2 PEDI adopted\n", stief = "1 FAMC @F2@\n2 PEDI step\n";
+    // Nor is an adoptive father who married again a stepfather or foster father, whichever family comes first.
+    const QByteArray adoptie = "1 FAMC @F1@\n2 PEDI adopted\n", stief = "1 FAMC @F2@\n2 PEDI step\n",
+                     pleeg = "1 FAMC @F2@\n2 PEDI foster\n";
     kind += 6;
-    for (const QByteArray& gezinnen : {adoptie + stief, stief + adoptie}) {
+    for (const QByteArray& gezinnen : {adoptie + stief, stief + adoptie, adoptie + pleeg, pleeg + adoptie}) {
         ASSERT_TRUE(importeer("0 @V@ INDI\n0 @M@ INDI\n0 @S@ INDI\n0 @K@ INDI\n" + gezinnen +
                               "1 SEX M\n0 @F1@ FAM\n1 HUSB @V@\n1 WIFE @M@\n1 CHIL @K@\n"
                               "0 @F2@ FAM\n1 HUSB @V@\n1 WIFE @S@\n1 CHIL @K@\n"));
         kind += 4;
-        EXPECT_EQ(ouders(kind), QStringList({"1:3", "2:1", "3:1"})) << gezinnen.constData();
+        EXPECT_EQ(ouders(kind), QStringList({gezinnen.contains("step") ? "1:3" : "1:2", "2:1", "3:1"}))
+            << gezinnen.constData();
         EXPECT_EQ(boom->geefPersoon(kind).geslachtGet(), unsigned(gsMan)) << "the lines after it are read";
     }
 }
@@ -566,7 +568,9 @@ TEST_F(Gedcomimport, BewaartWatGeenPlaatsHeeftInDeNotitie)
                   "1 DEAT Y\n2 CAUS val\n2 DATE 1030 or 36\n1 BURI vak 3\n2 PLAC Ede\n1 BURI\n2 PLAC Epe\n"
                   "0 @I2@ INDI\n1 NAME Dr. Els Ria /van Dam/\n2 NPFX Dr.\n2 GIVN Els, Ria\n2 SURN Dam\n"
                   "2 SPFX van\n1 BIRT Y\n"
-                  "0 @F1@ FAM\n1 HUSB @I1@\n1 WIFE @I2@\n1 MARR met de handschoen\n1 DIV na een jaar\n"));
+                  "0 @F1@ FAM\n1 HUSB @I1@\n1 WIFE @I2@\n1 MARR met de handschoen\n2 DATE BET 1001 AND 1003\n"
+                  "1 MARB\n2 DATE BET 1000 AND 1001\n1 MARR\n2 DATE BET 1002 AND 1003\n2 TYPE religious\n"
+                  "1 MARR\n2 TYPE religious\n2 DATE 1004\n1 DIV na een jaar\n2 PLAC Ede\n2 PLAC Epe\n"));
     const ClsPersoon jan = boom->geefPersoon(1), els = boom->geefPersoon(2);
     EXPECT_EQ(tekst(boom->notities, jan.geefNotitieId1()), "Naam: Jan Pieter\r\nNaam: Smit-Vos\r\nNaam: Jantje");
     EXPECT_EQ(tekst(boom->notities, jan.geefNotitieId2()), "thuis\r\nin de kerk\r\nDoop: Datum: BET 1001 AND 1003");
@@ -575,7 +579,10 @@ TEST_F(Gedcomimport, BewaartWatGeenPlaatsHeeftInDeNotitie)
     EXPECT_EQ(jan.overlijdensdatumGet(), 0u);
     EXPECT_EQ(fouten.filter(u"Datum niet begrepen"_s).size(), 1);
     EXPECT_EQ(fouten.filter(u", bij Jan"_s).size(), 1);
-    EXPECT_EQ(tekst(boom->notities, relatie().notitie), "met de handschoen\r\nna een jaar");
+    EXPECT_EQ(tekst(boom->notities, relatie().notitie),
+              "met de handschoen\r\nDatum: BET 1001 AND 1003\r\nOndertrouw: Datum: BET 1000 AND 1001\r\n"
+              "Kerkelijk huwelijk: Datum: BET 1002 AND 1003\r\nKerkelijk huwelijk: Datum: 1002\r\n"
+              "na een jaar\r\nScheiding: Plaats: Epe");
     EXPECT_EQ(els.geefNotitieId1() + els.geefNotitieId2(), 0u); // only said twice
 }
 
