@@ -260,6 +260,17 @@ void neemMeeUit(ClsDatabase& boom, const NsEigenschappen::Waarden& vorige)
     });
 }
 
+bool isMateriaalmapBruikbaar(const ClsDatabase& boom)
+{
+    const QString map = materiaalmap();
+    if (Bestandssysteem::mapBestaat(map) || telInMateriaalmap(boom, map).first == 0)
+        return true;
+    toonFout(ClsVertaler::vertaal(u"De map met foto's en ander materiaal is er niet:"_s) + u'\n' + map + u"\n\n"_s +
+             ClsVertaler::vertaal(
+                 u"Sluit de schijf met die map aan, of kies een andere map bij Stamboom - Eigenschappen."_s));
+    return false;
+}
+
 bool ligtInMateriaalmap(const QString& pad)
 {
     return QDir::cleanPath(pad).startsWith(materiaalmap()) || Bestandssysteem::ligtIn(pad, materiaalmap());

@@ -24,6 +24,9 @@ void neemMeeUit(ClsDatabase& boom, const NsEigenschappen::Waarden& vorige);
 // written.
 bool wijzigPaden(ClsDatabase& boom, const std::function<QString(const QString&)>& nieuw);
 
+// False: the tree has pictures in its media folder, which is gone. The disk that holds it may be away: made anew, it
+// would hide new files or put them in the wrong place.
+bool isMateriaalmapBruikbaar(const ClsDatabase& boom);
 bool ligtInMateriaalmap(const QString& pad);
 bool koppelBestand(ClsDatabase& boom, std::uint32_t persoonId, int positie, const QString& pad, Kopieermodus modus);
 void ontkoppelBestand(ClsDatabase& boom, std::uint32_t persoonId, std::uint32_t materiaalId);

@@ -380,7 +380,8 @@ void TFrmPersoon::Materiaalpaneel::MitMatToevoegenClick()
     using namespace Materiaalbeheer;
     if (hoofdvenster.houdtVast())
         return;
-    if (NsEigenschappen::waarden.Files.isEmpty() && !kiesMateriaalmap(&hoofdvenster))
+    if ((NsEigenschappen::waarden.Files.isEmpty() && !kiesMateriaalmap(&hoofdvenster)) ||
+        !isMateriaalmapBruikbaar(*Database))
         return;
     const QStringList bestanden = kiesBestanden(&hoofdvenster);
     if (bestanden.isEmpty() || !huidigePersoon)

@@ -126,3 +126,28 @@ TEST_F(Materiaalvenster, ThePicturesOfADeletedPersonLeaveTheWindowAndTheirFilesS
     EXPECT_EQ(Database->materiaalkoppelingen.aantal(), 0u);
     EXPECT_TRUE(QFile::exists(testmap() + u"a.jpg"_s));
 }
+
+TEST_F(Materiaalvenster, AMediaFolderThatIsGoneIsOnlyMadeForTheFirstPicture)
+{
+    const QString map = testmap() + u"schijf/fotos/"_s;
+    NsEigenschappen::waarden.Files = map;
+    int gekozen = 0;
+    const auto koppel = [&] {
+        QTimer::singleShot(0, venster.get(), [&] {
+            if (auto* keuze = qobject_cast<QFileDialog*>(QApplication::activeModalWidget())) {
+                ++gekozen;
+                keuze->reject();
+            }
+        });
+        venster->actie("MitMatToevoegen")->trigger();
+        QCoreApplication::processEvents();
+    };
+    meldingscript().verwacht(u"Sluit de schijf met die map aan"_s);
+    koppel();
+    EXPECT_EQ(gekozen, 0);
+    EXPECT_FALSE(QFile::exists(map));
+    while (ClsPersoonHoofdvenster(wie()).huidigMateriaalId() != 0)
+        Materiaalbeheer::ontkoppelBestand(*Database, wie(), ClsPersoonHoofdvenster(wie()).huidigMateriaalId());
+    koppel();
+    EXPECT_EQ(gekozen, 1);
+}
