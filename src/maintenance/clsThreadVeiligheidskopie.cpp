@@ -21,6 +21,7 @@
 #include "storage/keursommen.h"
 #include "storage/nsDeelbestanden.h"
 #include <QRegularExpression>
+#include <cerrno>
 
 using namespace Qt::StringLiterals;
 
@@ -33,6 +34,34 @@ struct Gestopt {
 void voegHoofdbestandToe(ZipSchrijver& zip, const QString& naam, const QString& pad)
 {
     zip.voegToe(naam, Bestandssysteem::inhoudVanBestand(pad), Bestandssysteem::gewijzigdOp(pad));
+}
+
+// The automatic copies of a tree, the newest first. What the user called otherwise is his. So are the copies of another
+// tree that has the same name, and those that he made of a copy that was restored under its own name.
+auto automatischeKopieen(const QString& map, const QString& stamboomnaam, const QByteArray& stamboom)
+{
+    static const QRegularExpression achterNaam(u"^_[0-9]{12}[b-z]?[.]kwx$"_s);
+    auto kopieen = Bestandssysteem::inhoudVanMap(map);
+    std::erase_if(kopieen, [&](const Bestandssysteem::Ingang& kopie) {
+        return kopie.isMap || kopie.isKoppeling || !kopie.naam.startsWith(stamboomnaam, Qt::CaseInsensitive) ||
+               !achterNaam.match(kopie.naam.mid(stamboomnaam.size())).hasMatch() || stamboom.isEmpty() ||
+               Archiefindeling::stamboomIn(map + kopie.naam) != stamboom ||
+               stamboombestandInVeiligheidskopie(map + kopie.naam) != stamboomnaam + u".kwsb"_s;
+    });
+    std::stable_sort(kopieen.begin(), kopieen.end(),
+                     [](const auto& a, const auto& b) { return a.gewijzigd > b.gewijzigd; });
+    return kopieen;
+}
+
+bool isHeel(const QString& archief)
+{
+    try {
+        const ZipLezer zip(archief);
+        const int nummer = Archiefindeling(zip).stamboom;
+        return nummer >= 0 && !zip.lees(nummer, zip.ingangen()[std::size_t(nummer)].grootte).isEmpty();
+    } catch (const Exception&) {
+        return false;
+    }
 }
 } // namespace
 
@@ -77,20 +106,44 @@ void ClsThreadVeiligheidskopie::Execute()
             throw Exception(ClsVertaler::vertaal(u"De map bestaat niet: "_s) + map);
         const std::map<QString, QString> mee = kiesMateriaal();
         kiesNaam();
-        ZipSchrijver zip(bestandsnaam);
-        for (const auto& [naam, pad] : mee)
-            zip.voegToe(naam, pad);
-        voegHoofdbestandToe(zip, stamboomnaam + u".kwsb"_s, stamboompad);
-        if (Logboek::isLogbestand(logpad)) // a received one may be a link, or a text of the user
-            voegHoofdbestandToe(zip, stamboomnaam + u".log"_s, logpad);
-        zip.sluit([this](double deel) { toonVoortgang(deel); });
-        gelukt = true;
+        while (!gelukt) {
+            try {
+                schrijfArchief(mee);
+                gelukt = true;
+            } catch (const EBestandsfout& uitzondering) {
+                if (!uitzondering.Message.endsWith(u'(' + Bestandssysteem::reden(ENOSPC) + u')') || !ruimOudsteOp())
+                    throw;
+            }
+        }
     } catch (const Gestopt&) {
         // Nothing is left on disk, and nobody needs to be told.
     } catch (const std::exception& uitzondering) {
         Diagnose::uitzondering(u"ClsThreadVeiligheidskopie::Execute"_s, uitzondering);
         fout = QString::fromUtf8(uitzondering.what());
     }
+}
+
+void ClsThreadVeiligheidskopie::schrijfArchief(const std::map<QString, QString>& mee)
+{
+    ZipSchrijver zip(bestandsnaam);
+    for (const auto& [naam, pad] : mee)
+        zip.voegToe(naam, pad);
+    voegHoofdbestandToe(zip, stamboomnaam + u".kwsb"_s, stamboompad);
+    if (Logboek::isLogbestand(logpad)) // a received one may be a link, or a text of the user
+        voegHoofdbestandToe(zip, stamboomnaam + u".log"_s, logpad);
+    zip.sluit([this](double deel) { toonVoortgang(deel); });
+}
+
+// False when none may go: a newer one that is whole has to stay, and a damaged tree pushes no good copy out.
+bool ClsThreadVeiligheidskopie::ruimOudsteOp() const
+{
+    if (!magOudeOpruimen || isBeschadigd)
+        return false;
+    const QString map = NsBestand::mapUitPad(bestandsnaam);
+    const auto kopieen = automatischeKopieen(map, stamboomnaam, stamboom);
+    const auto heel =
+        std::find_if(kopieen.begin(), kopieen.end(), [&](const auto& kopie) { return isHeel(map + kopie.naam); });
+    return std::distance(heel, kopieen.end()) > 1 && Bestandssysteem::verwijder(map + kopieen.back().naam);
 }
 
 std::map<QString, QString> ClsThreadVeiligheidskopie::kiesMateriaal()
@@ -214,21 +267,9 @@ void ruimAutomatischeKopieenOp(const QString& nieuwste, const QString& stamboomn
     const int behoud = PreferencesBackup.BackupMaximum;
     if (behoud <= 0)
         return;
-    // What the user called otherwise is his. So are the copies of another tree that has the same name, and those that
-    // he made of a copy that was restored under its own name.
-    static const QRegularExpression achterNaam(u"^_[0-9]{12}[b-z]?[.]kwx$"_s);
     const QString map = NsBestand::mapUitPad(nieuwste);
-    const QByteArray stamboom = Archiefindeling::stamboomIn(nieuwste);
-    auto kopieen = Bestandssysteem::inhoudVanMap(map);
-    std::erase_if(kopieen, [&](const Bestandssysteem::Ingang& ander) {
-        return ander.isMap || ander.isKoppeling || map + ander.naam == nieuwste ||
-               !ander.naam.startsWith(stamboomnaam, Qt::CaseInsensitive) ||
-               !achterNaam.match(ander.naam.mid(stamboomnaam.size())).hasMatch() || stamboom.isEmpty() ||
-               Archiefindeling::stamboomIn(map + ander.naam) != stamboom ||
-               stamboombestandInVeiligheidskopie(map + ander.naam) != stamboombestandInVeiligheidskopie(nieuwste);
-    });
-    std::stable_sort(kopieen.begin(), kopieen.end(),
-                     [](const auto& a, const auto& b) { return a.gewijzigd > b.gewijzigd; });
+    auto kopieen = automatischeKopieen(map, stamboomnaam, Archiefindeling::stamboomIn(nieuwste));
+    std::erase_if(kopieen, [&](const auto& kopie) { return map + kopie.naam == nieuwste; });
     // The clock may have been put back since they were made. The next time the new one must not be the oldest.
     if (!kopieen.empty() && kopieen.front().gewijzigd >= Bestandssysteem::gewijzigdOp(nieuwste))
         Bestandssysteem::zetGewijzigdOp(nieuwste, kopieen.front().gewijzigd.addSecs(2));

@@ -18,6 +18,8 @@ public:
     ~ClsThreadVeiligheidskopie() override;
 
     std::function<void(int positie, int maximum)> opVoortgang; // called on the main thread; set it before the start
+    // On a full disk the oldest automatic copies of this tree may give way. Set it before the start too.
+    bool magOudeOpruimen = false;
     void stop() { Terminate(); }
 
     // On the main thread, once the thread has ended. After a whole archive the log begins anew; otherwise it goes on,
@@ -28,6 +30,8 @@ public:
 
 private:
     void Execute() override;
+    void schrijfArchief(const std::map<QString, QString>& mee);
+    bool ruimOudsteOp() const;
     std::map<QString, QString> kiesMateriaal(); // the files by their names in the archive
     void kiesNaam();
     void toonVoortgang(double deel);

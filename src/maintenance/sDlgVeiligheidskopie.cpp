@@ -35,8 +35,9 @@ TDlgVeiligheidskopie::TDlgVeiligheidskopie(QWidget* eigenaar, ClsDatabase& boom,
 
 TDlgVeiligheidskopie::~TDlgVeiligheidskopie() = default;
 
-void TDlgVeiligheidskopie::start()
+void TDlgVeiligheidskopie::start(bool magOudeOpruimen)
 {
+    thread->magOudeOpruimen = magOudeOpruimen;
     thread->start();
 }
 

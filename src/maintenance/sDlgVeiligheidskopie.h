@@ -20,8 +20,8 @@ public:
                          std::function<void(const QString&)> gereed);
     ~TDlgVeiligheidskopie() override;
 
-    void start();
-    void wacht(); // returns when the backup has ended and `gereed` was called
+    void start(bool magOudeOpruimen); // see ClsThreadVeiligheidskopie
+    void wacht();                     // returns when the backup has ended and `gereed` was called
 
 protected:
     void FormClose(Sluitactie& actie) override { actie = Sluitactie::geefVrij; }

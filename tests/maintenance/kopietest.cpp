@@ -558,6 +558,65 @@ TEST_F(Kopie, AlleenOudeAutomatischeKopieenVanDezeBoomVerdwijnen)
     EXPECT_GT(Bestandssysteem::gewijzigdOp(nieuwste), Bestandssysteem::gewijzigdOp(map + kopieen[2].first));
 }
 
+TEST_F(Kopie, OpEenVolleSchijfWijkenDeOudsteAutomatischeKopieenVanDezeBoom)
+{
+    // Full for as long as a file is there.
+    struct VolDoor : Testwereld {
+        explicit VolDoor(const QString& pad) : Testwereld(testwereld()), pad(pad) {}
+        qint64 schrijf(int fd, const void* van, qint64 aantal) override
+        {
+            if (!QFile::exists(pad))
+                return Testwereld::schrijf(fd, van, aantal);
+            errno = ENOSPC;
+            return -1;
+        }
+        const QString pad;
+    };
+    const QString nieuwste = automatischeKopienaam(u"Familie"_s), map = NsBestand::mapUitPad(nieuwste);
+    ASSERT_TRUE(maak());
+    const QByteArray eigen = leesProefbytes(archief);
+    QByteArray stuk = eigen, boombytes = leesProefbytes(boom.pad);
+    stuk[stuk.indexOf("PK\3\4", 4) - 30] ^= 0x55; // near the end of the tree
+    boombytes[offsetof(ClsDatabaseHeader, stamboomGuid)] ^= 1;
+    maakVan({{u"Familie.kwsb"_s, boombytes}});                                   // another tree of the same name
+    const std::pair<QString, QByteArray> kopieen[] = {{u"Familie.kwx"_s, eigen}, // from old to new
+                                                      {u"Familie_202601010000.kwx"_s, leesProefbytes(archief)},
+                                                      {u"Familie_202601020000.kwx"_s, eigen},
+                                                      {u"Familie_202601030000.kwx"_s, eigen},
+                                                      {u"Familie_202601040000.kwx"_s, eigen},
+                                                      {u"Familie_202601050000.kwx"_s, stuk}};
+    const struct {
+        bool mag;
+        int volDoor, weg; // numbers of copies; how many of the tree's own go
+    } gevallen[] = {{false, 2, 0}, {true, 2, 1}, {true, 3, 2}, {true, 4, 2}, {true, 0, 2}};
+    for (const auto& [mag, volDoor, weg] : gevallen) {
+        QStringList blijft;
+        for (int i = 0; i < 6; ++i) {
+            schrijf(map + kopieen[i].first, kopieen[i].second);
+            Bestandssysteem::zetGewijzigdOp(map + kopieen[i].first, QDateTime::currentDateTime().addDays(i - 9));
+            if (i < 2 || i >= 2 + weg)
+                blijft << kopieen[i].first;
+        }
+        const bool past = !blijft.contains(kopieen[volDoor].first);
+        ClsThreadVeiligheidskopie thread(*boom, nieuwste, false);
+        thread.magOudeOpruimen = mag;
+        {
+            VolDoor schijf(map + kopieen[volDoor].first);
+            const Buitenwereldwissel wissel(schijf);
+            thread.wacht();
+        }
+        if (!past)
+            meldingscript().verwacht(u"de schijf is vol"_s);
+        thread.rondAf();
+        EXPECT_EQ(thread.isGelukt(), past);
+        if (past)
+            blijft << NsBestand::bestandsnaamUitPad(nieuwste);
+        blijft.sort();
+        EXPECT_EQ(allesIn(map).keys(), blijft) << mag << volDoor;
+        Bestandssysteem::verwijder(nieuwste);
+    }
+}
+
 TEST_P(Kopie, EenStoringLaatHetOudeOfHetNieuweArchief)
 {
     ASSERT_TRUE(maak());

@@ -142,7 +142,8 @@ void TFrmPersoon::maakVeiligheidskopie(const QString& pad, bool bijSluiten)
         new TDlgVeiligheidskopie(this, *Database, pad, PreferencesBackup.Files && !bijSluiten,
                                  [=, this](const QString& archief) { veiligheidskopieGereed(archief, bijSluiten); });
     DlgVeiligheidskopie->show();
-    DlgVeiligheidskopie->start();
+    // On a full disk the oldest go first, as they otherwise do afterwards.
+    DlgVeiligheidskopie->start(bijSluiten && archiefInGebruik.isEmpty() && PreferencesBackup.BackupMaximum > 0);
     if (bijSluiten)
         DlgVeiligheidskopie->wacht();
     else
