@@ -8,10 +8,10 @@ extern "C" int __lsan_is_turned_off()
     return Webweergave::isMotorGeladen();
 }
 
-// It also deletes objects through a base class that is smaller than they are.
+// It also deletes objects through a base class that is smaller than they are. For the rest see kernmain.cpp.
 extern "C" const char* __asan_default_options()
 {
-    return "new_delete_type_mismatch=0";
+    return "new_delete_type_mismatch=0:intercept_tls_get_addr=0";
 }
 
 int main(int argc, char** argv)
