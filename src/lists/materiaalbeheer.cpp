@@ -221,7 +221,7 @@ std::pair<std::ptrdiff_t, std::ptrdiff_t> telInMateriaalmap(const ClsDatabase& b
 }
 } // namespace
 
-void volgVerhuisdeMap(ClsDatabase& boom)
+bool volgVerhuisdeMap(ClsDatabase& boom)
 {
     const NsEigenschappen::Waarden oud = NsEigenschappen::waarden;
     const QString vorige = NsBestand::zonderScheider(materiaalmapVan(oud)),
@@ -231,14 +231,16 @@ void volgVerhuisdeMap(ClsDatabase& boom)
     // The name may be a stranger's: ".." would make everything beside the tree a picture of it.
     if (naam.isEmpty() || naam.startsWith(u'.') || !Bestandssysteem::mapBestaat(map) ||
         (isEr && (!EigenMappen::isGeweigerd(boom, oud.Files) || Bestandssysteem::zelfdeBestand(oud.Files, map))))
-        return;
+        return false;
     const std::ptrdiff_t eerst = isEr ? telInMateriaalmap(boom, vorige).second : 0;
     NsEigenschappen::Waarden nieuw = oud;
     nieuw.Files = map;
     NsEigenschappen::vervang(nieuw);
     // Another tree beside this one may have its pictures there, of which a few have the same names.
-    if (const auto [alle, nu] = telInMateriaalmap(boom, vorige); nu == 0 || 2 * nu < alle || nu < eerst)
-        return NsEigenschappen::vervang(oud);
+    if (const auto [alle, nu] = telInMateriaalmap(boom, vorige); nu == 0 || 2 * nu < alle || nu < eerst) {
+        NsEigenschappen::vervang(oud);
+        return false;
+    }
     if (!boom.onvolledig) {
         boom.zetGewijzigd(true);
         neemMeeUit(boom, oud);
@@ -248,6 +250,7 @@ void volgVerhuisdeMap(ClsDatabase& boom)
                    u'\n' + vorige + u"\n\n"_s +
                    ClsVertaler::vertaal(u"De foto's staan naast de stamboom, en worden daar gebruikt:"_s) + u'\n' +
                    map);
+    return true;
 }
 
 void neemMeeUit(ClsDatabase& boom, const NsEigenschappen::Waarden& vorige)

@@ -125,23 +125,17 @@ TEST_F(Gezin, IsEnteredCorrectedAndFoundAgainByKeyboardAlone)
     EXPECT_EQ(tekst("_RELAPLAC"), u"Ede"_s);
 }
 
-// In the main window the first spelling holds for the second field too.
-TEST_F(Gezin, ALaterFieldOfANewPersonLeavesTheCapitalsOfAnEarlierOne)
+// Each field stores its text before the person has it.
+TEST_F(Gezin, ANewPersonHasEachTextThatIsNewToTheTree)
 {
     maakBoom();
     start();
     typ(u"<Ctrl+N>mBerg<Tab><Tab>Jan<Tab><Tab><Tab>Zutphen<Tab><Tab><Tab><Tab><Tab>zutphen<Return>"_s);
     EXPECT_EQ(tekst("_BIRTPLAC"), u"Zutphen"_s);
-    EXPECT_EQ(tekst("_DEATPLAC"), u"Zutphen"_s);
-}
-
-TEST_F(Gezin, ANewPersonHasThePlaceThatIsNewToTheTreeAfterAnEmptyOne)
-{
-    maakBoom();
-    start();
-    typ(u"<Ctrl+N>mBerg<Tab><Tab><Tab>Jo<Tab><Tab><Tab><Tab><Tab><Tab><Tab>Zutphen<Return>"_s);
+    EXPECT_EQ(tekst("_DEATPLAC"), u"Zutphen"_s) << "the first spelling holds, as in the main window";
+    typ(u"<Ctrl+N>mBerg<Tab><Tab><Tab>Jo<Tab><Tab><Tab><Tab><Tab><Tab><Tab>Ede<Return>"_s);
     EXPECT_EQ(tekst("_NAMENICK"), u"Jo"_s);
-    EXPECT_EQ(tekst("_DEATPLAC"), u"Zutphen"_s);
+    EXPECT_EQ(tekst("_DEATPLAC"), u"Ede"_s) << "behind a field that was left empty";
 }
 
 TEST_F(Gezin, AfterAFatherComesAMotherWithANameOfHerOwn)

@@ -156,8 +156,8 @@ void TFrmPersoon::openBestand(const QString& pad, bool interactief)
     EigenMappen::vraagVreemde(*Database);
     if (!Database) // the program ended meanwhile
         return;
-    Materiaalbeheer::volgVerhuisdeMap(*Database); // when the user refused the folder that is there
-    vensterVernieuwen();                          // with the picture from the other one
+    if (Materiaalbeheer::volgVerhuisdeMap(*Database)) // the user refused the folder that is there
+        vensterVernieuwen();                          // with the picture from the other one
     if (!Database->onvolledig && !Database->controleerBestandsgroottes())
         toonInformatie(vertaald(u"Dit bestand is de vorige keer niet goed opgeslagen"_s) + u". "_s +
                        vertaald(u"U wordt dringend geadviseerd een recente veiligheidskopie terug te zetten"_s) + u'.');
