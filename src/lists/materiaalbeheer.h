@@ -16,6 +16,7 @@ enum Kopieermodus { maakKopie = 1, verplaats = 4 }; // for a file outside the me
 // A tree that came from another computer names a media folder that isn't there. When one of that name lies beside the
 // tree and holds its pictures, the tree gets that one and the user is told. So does a copy of a tree, whose folder is
 // still there, when the user refused that one and all its pictures lie beside the tree too.
+// True when the tree has another folder now.
 bool volgVerhuisdeMap(ClsDatabase& boom);
 // The tree has got another media folder. Files that are stored with their whole path, as an import does, go along when
 // they are no longer in the old one and stand in the same place in the new one.
